@@ -1,0 +1,91 @@
+import eslint from '@eslint/js';
+import angular from 'angular-eslint';
+import ngrx from '@ngrx/eslint-plugin/v9';
+import boundaries from 'eslint-plugin-boundaries';
+import importX from 'eslint-plugin-import-x';
+import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript';
+import tseslint from 'typescript-eslint';
+
+/**
+ * The layers of the app, highest first. Each may import the ones below it, never one above:
+ * where a lower layer needs a higher one, it asks for an interface or an injection token of its own.
+ */
+const layers = ['app', 'pages', 'components', 'shared', 'pipes', 'directives', 'effects', 'services', 'store', 'models', 'config'];
+const screenParts = ['components', 'shared', 'pipes', 'directives'];
+
+const mayImport = (layer) => {
+  const below = layers.slice(layers.indexOf(layer) + 1);
+  return screenParts.includes(layer) ? [...new Set([...screenParts, ...below])] : [layer, ...below];
+};
+
+const files = { app: ['src/**/*.ts'], node: ['simulator/**/*.ts', 'e2e/**/*.ts', 'tools/**/*.ts', '*.config.ts'] };
+
+export default tseslint.config(
+  { ignores: ['dist', '.angular', 'node_modules', 'test-results', 'playwright-report'] },
+  {
+    files: [...files.app, ...files.node],
+    extends: [eslint.configs.recommended, ...tseslint.configs.recommendedTypeChecked, ...tseslint.configs.stylistic],
+    languageOptions: {
+      parserOptions: { project: ['./tsconfig.spec.json', './tsconfig.node.json'], tsconfigRootDir: import.meta.dirname },
+    },
+    plugins: { 'import-x': importX },
+    settings: {
+      'import-x/resolver-next': [createTypeScriptImportResolver({ project: './tsconfig.json' })],
+      'import-x/parsers': { '@typescript-eslint/parser': ['.ts'] },
+    },
+    rules: {
+      '@typescript-eslint/consistent-type-imports': ['error', { fixStyle: 'separate-type-imports' }],
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
+      '@typescript-eslint/unbound-method': 'off',
+      '@typescript-eslint/no-unsafe-enum-comparison': 'off',
+      '@typescript-eslint/no-empty-function': 'off',
+      'import-x/no-cycle': ['error', { ignoreExternal: true }],
+      'import-x/no-duplicates': 'error',
+      eqeqeq: ['error', 'always', { null: 'ignore' }],
+    },
+  },
+  {
+    files: files.app,
+    extends: [...angular.configs.tsRecommended, ...ngrx.configs.all],
+    processor: angular.processInlineTemplates,
+    plugins: { boundaries },
+    settings: {
+      'import/resolver': { typescript: { project: './tsconfig.json' } },
+      'boundaries/elements': [
+        { type: 'effects', pattern: 'src/store/effects', mode: 'folder' },
+        ...layers.filter((layer) => layer !== 'effects').map((layer) => ({ type: layer, pattern: `src/${layer}`, mode: 'folder' })),
+      ],
+      'boundaries/ignore': ['**/*.spec.ts', 'src/main.ts', 'src/testing/**'],
+    },
+    rules: {
+      'boundaries/element-types': [
+        'error',
+        {
+          default: 'disallow',
+          message: '${file.type} stands below ${dependency.type}: imports go downwards only (docs/architecture.md)',
+          rules: layers.map((layer) => ({ from: layer, allow: mayImport(layer) })),
+        },
+      ],
+      '@angular-eslint/component-selector': 'off',
+      '@angular-eslint/component-class-suffix': 'off',
+      '@angular-eslint/directive-selector': 'off',
+      '@ngrx/avoid-dispatching-multiple-actions-sequentially': 'off',
+      '@ngrx/prefix-selectors-with-select': 'off',
+      '@ngrx/on-function-explicit-return-type': 'off',
+      '@ngrx/good-action-hygiene': 'off',
+      '@ngrx/prefer-effect-callback-in-block-statement': 'off',
+    },
+  },
+  {
+    files: ['src/**/*.html'],
+    extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
+  },
+  {
+    files: ['**/*.spec.ts', 'src/testing/**/*.ts', 'e2e/**/*.ts'],
+    rules: {
+      '@typescript-eslint/no-unsafe-assignment': 'off',
+      '@typescript-eslint/no-unsafe-member-access': 'off',
+      '@typescript-eslint/no-explicit-any': 'off',
+    },
+  },
+);

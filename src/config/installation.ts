@@ -1,0 +1,44 @@
+/**
+ * What one installation of the app is told about its operator: addresses, accounts and shared keys.
+ *
+ * The values below are those of the simulated operator, which serves the app and answers it on one
+ * address. A real installation keeps its own values in `installation.production.ts`, which is never
+ * committed: the production build takes that file in place of this one.
+ */
+export interface Installation {
+  /** The host that answers booking calls; ends in "/". */
+  backEndRoot: string;
+  /** The operator's public web site, which also serves the app's content; ends in "/". */
+  webSite: string;
+  /** The same web site as it names itself inside its own content. */
+  webSiteInContent: string;
+  otherWebSite: string;
+  /** The operator's ticket site: the stations list and the password pages; ends in "/". */
+  ticketSite: string;
+  otherTicketSite: string;
+  /** The operator's corporate web site; ends in "/". */
+  corporateSite: string;
+  /** The wallet-pass service; ends in "/". */
+  walletPassService: string;
+  walletPassSharedKey: string;
+  anonymousAccount: { username: string; password: string };
+  /** Hosts of the public and ticket sites' test editions, whose pages also end a partner booking. */
+  testSites: { web: string[]; tickets: string[] };
+}
+
+/** The simulated operator answers at the address that the app was opened from. */
+const here = globalThis.location?.origin ?? 'http://localhost';
+
+export const INSTALLATION: Installation = {
+  backEndRoot: `${here}/`,
+  webSite: `${here}/site/`,
+  webSiteInContent: `${here}/site/`,
+  otherWebSite: `${here}/other-site/`,
+  ticketSite: `${here}/tickets/`,
+  otherTicketSite: `${here}/other-tickets/`,
+  corporateSite: `${here}/corporate/`,
+  walletPassService: `${here}/wallet/`,
+  walletPassSharedKey: 'simulated001',
+  anonymousAccount: { username: 'anonymous.app', password: 'Simulated-1!' },
+  testSites: { web: [], tickets: [] },
+};
