@@ -10,7 +10,19 @@ import tseslint from 'typescript-eslint';
  * The layers of the app, highest first. Each may import the ones below it, never one above:
  * where a lower layer needs a higher one, it asks for an interface or an injection token of its own.
  */
-const layers = ['app', 'pages', 'components', 'shared', 'pipes', 'directives', 'effects', 'services', 'store', 'models', 'config'];
+const layers = [
+  'app',
+  'pages',
+  'components',
+  'shared',
+  'pipes',
+  'directives',
+  'effects',
+  'services',
+  'store',
+  'models',
+  'config',
+];
 const screenParts = ['components', 'shared', 'pipes', 'directives'];
 
 const mayImport = (layer) => {
@@ -26,7 +38,10 @@ export default tseslint.config(
     files: [...files.app, ...files.node],
     extends: [eslint.configs.recommended, ...tseslint.configs.recommendedTypeChecked, ...tseslint.configs.stylistic],
     languageOptions: {
-      parserOptions: { project: ['./tsconfig.spec.json', './tsconfig.node.json'], tsconfigRootDir: import.meta.dirname },
+      parserOptions: {
+        project: ['./tsconfig.spec.json', './tsconfig.node.json'],
+        tsconfigRootDir: import.meta.dirname,
+      },
     },
     plugins: { 'import-x': importX },
     settings: {
@@ -53,7 +68,9 @@ export default tseslint.config(
       'import/resolver': { typescript: { project: './tsconfig.json' } },
       'boundaries/elements': [
         { type: 'effects', pattern: 'src/store/effects', mode: 'folder' },
-        ...layers.filter((layer) => layer !== 'effects').map((layer) => ({ type: layer, pattern: `src/${layer}`, mode: 'folder' })),
+        ...layers
+          .filter((layer) => layer !== 'effects')
+          .map((layer) => ({ type: layer, pattern: `src/${layer}`, mode: 'folder' })),
       ],
       'boundaries/ignore': ['**/*.spec.ts', 'src/main.ts', 'src/testing/**'],
     },

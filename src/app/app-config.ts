@@ -1,10 +1,34 @@
 import type { ApplicationConfig } from '@angular/core';
-import { provideHttpClient, withFetch } from '@angular/common/http';
-import { provideIonicAngular } from '@ionic/angular';
+import { ErrorHandler, provideBrowserGlobalErrorListeners } from '@angular/core';
+import { provideBackEndHttp } from '~/services/api/provide-back-end-http';
+import { SearchHistorySvc } from '~/services/booking/search-history-svc';
+import { LOGOUT_SEARCH_HISTORY } from '~/services/customer/auth-flow';
+import { PAGE_TABLE } from '~/services/ui/page-table';
+import { provideTranslations } from '~/services/ui/translations';
+import { AppErrorHandler } from './app-error-handler';
+import { pageTable } from './page-table';
+import { provideAppStore } from './provide-app-store';
+import { provideIonic } from './provide-ionic';
 
 export const appConfig: ApplicationConfig = {
   providers: [
-    provideHttpClient(withFetch()),
-    provideIonicAngular({ mode: 'md', hardwareBackButton: true, useSetInputAPI: true }),
+    provideBrowserGlobalErrorListeners(),
+    { provide: ErrorHandler, useClass: AppErrorHandler },
+    provideIonic({
+      mode: 'md',
+      menuType: 'reveal',
+      animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
+      hardwareBackButton: true,
+      // the app scrolls to the focused field itself
+      scrollPadding: false,
+      scrollAssist: false,
+      // what alerts and toasts show has passed the sanitiser
+      innerHTMLTemplatesEnabled: true,
+    }),
+    provideBackEndHttp(),
+    provideTranslations(),
+    provideAppStore(),
+    { provide: PAGE_TABLE, useValue: pageTable },
+    { provide: LOGOUT_SEARCH_HISTORY, useExisting: SearchHistorySvc },
   ],
 };

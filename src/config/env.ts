@@ -9,7 +9,8 @@ function operations<K extends string>(manager: Manager, ...keys: K[]): Record<K,
 }
 
 const DAY_MSEC = 24 * 60 * 60 * 1000;
-const { backEndRoot, webSite, webSiteInContent, otherWebSite, ticketSite, otherTicketSite, corporateSite } = INSTALLATION;
+const { backEndRoot, webSite, webSiteInContent, otherWebSite, ticketSite, otherTicketSite, corporateSite } =
+  INSTALLATION;
 const threeDSecurePage = 'TermUrl_v2.aspx';
 
 /** What holds for every installation unless its own block says otherwise. */
@@ -179,7 +180,9 @@ const DEFAULTS = {
 };
 
 type Env = typeof DEFAULTS;
-type PartialBlock<T> = { [K in keyof T]?: T[K] extends unknown[] ? T[K] : T[K] extends object ? PartialBlock<T[K]> : T[K] };
+type PartialBlock<T> = {
+  [K in keyof T]?: T[K] extends unknown[] ? T[K] : T[K] extends object ? PartialBlock<T[K]> : T[K];
+};
 
 const origin = (site: string): string => site.replace(/\/$/, '');
 const hostSuffix = (site: string): string => origin(site).replace(/^https?:\/\/(www\.)?/, '');

@@ -2,6 +2,8 @@
 export enum StorageKey {
   DeviceSettings = '_settings',
   AuthInfo = '_authInfo',
+  /** The customer's password, encrypted. */
+  Vault = '_vault',
   CustomerPreferences = '_customersPrefs',
   Stations = '_stations',
   StationsPreferred = '_stationsPreferred',

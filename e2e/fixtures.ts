@@ -1,0 +1,57 @@
+import AxeBuilder from '@axe-core/playwright';
+import type { Page } from '@playwright/test';
+import { expect, test as base } from '@playwright/test';
+import { serveSimulator } from '../simulator/serve';
+import type { Simulator } from '../simulator/simulator';
+
+interface Worker {
+  operator: Awaited<ReturnType<typeof serveSimulator>>;
+}
+
+interface Journey {
+  /** The operator behind the app, as new for every journey: set faults, read its log, move its clock. */
+  simulator: Simulator;
+  /** The app, booted and arrived at Home. */
+  app: Page;
+}
+
+export const test = base.extend<Journey, Worker>({
+  operator: [
+    // eslint-disable-next-line no-empty-pattern -- the runner reads the names that a fixture asks for from this pattern
+    async ({}, use) => {
+      const operator = await serveSimulator({ port: 0, appFolder: 'dist/app' });
+      await use(operator);
+      await operator.close();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: ({ operator }, use) => use(operator.address),
+  simulator: [
+    async ({ operator }, use) => {
+      operator.simulator.reset();
+      await use(operator.simulator);
+    },
+    { auto: true },
+  ],
+  app: async ({ page }, use) => {
+    await boot(page);
+    await use(page);
+  },
+});
+
+/** Opens the app and waits until Home can be used. */
+export async function boot(page: Page, address = './'): Promise<void> {
+  await page.goto(address);
+  await expect(page.locator('page-home')).toBeVisible();
+  await expect(page.locator('app-loader')).toHaveCount(0);
+}
+
+/** The screen as it stands has no fault that a machine can find: names, roles, contrast, focus order. */
+export async function expectAccessible(page: Page): Promise<void> {
+  const { violations } = await new AxeBuilder({ page })
+    .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
+    .analyze();
+  expect(violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' | ')}`)).toEqual([]);
+}
+
+export { expect };

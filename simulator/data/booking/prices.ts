@@ -1,0 +1,44 @@
+import { DateTime } from 'luxon';
+import { PaxType } from '../../../src/models/booking/pax-type';
+import type { FareBasis, Product } from '../fare-catalogue';
+import type { Trip } from './timetable';
+import { distanceInKm } from './timetable';
+
+/** Amounts are whole numbers everywhere: cents, loyalty points, or coupons of a travel pack. */
+export type MeansOfPayment = FareBasis['kind']['currency'];
+
+const KINDS: Readonly<Record<string, number>> = {
+  BAS: 1,
+  ECO: 0.7,
+  DAY: 0.6,
+  FAM: 0.55,
+  LOW: 0.45,
+  JNR: 0.4,
+  JNT: 0.36,
+  YNG: 0.38,
+  CRM: 0.35,
+  TLV: 0,
+  TPS: 0.25,
+  TX3: 0.5,
+};
+const PRODUCTS: Readonly<Record<Product, number>> = { S: 1, T: 1.2, P: 1.5, C: 2.2, S1: 2.5, S2: 2.3 };
+const TRAVELLERS: Readonly<Partial<Record<PaxType, number>>> = {
+  [PaxType.Senior]: 0.8,
+  [PaxType.Young]: 0.8,
+  [PaxType.Child]: 0.5,
+};
+const FRIDAY_AND_SUNDAY = [5, 7];
+
+const tens = (amount: number) => Math.round(amount / 10) * 10;
+
+/** What one passenger pays, always the same for the same train. */
+export function priceOf({ code, product, kind }: FareBasis, { rides, plan }: Trip, type: PaxType): number {
+  if (kind.currency === 'CRN') return 1;
+  const km = distanceInKm(rides[0].from, rides[rides.length - 1].to);
+  const classFactor = PRODUCTS[product === 'T' && plan.sameInOmbrisk ? 'S' : product] * (TRAVELLERS[type] ?? 1);
+  if (kind.currency === 'LYP') return tens((200 + km * 2) * classFactor);
+
+  const { weekday } = DateTime.fromMillis(rides[0].departure, { zone: 'Europe/Rome' });
+  const dayFactor = FRIDAY_AND_SUNDAY.includes(weekday) ? 1.15 : 1;
+  return tens((900 + km * 13) * plan.price * dayFactor * KINDS[code.slice(product.length)] * classFactor);
+}

@@ -1,0 +1,256 @@
+import { DateTime } from 'luxon';
+import type { ManageSSRBody } from '../../../src/models/api/booking-messages';
+import type { JourneyAncillaries } from '../../../src/models/api/booking-records';
+import { ChargeType, FeeCode } from '../../../src/models/booking/charges/fee-code';
+import type { AncillaryService } from '../../../src/models/booking/hold/ancillary-service';
+import { AncillaryOperation } from '../../../src/models/booking/hold/ancillary-service';
+import { PaxType } from '../../../src/models/booking/pax-type';
+import {
+  BOATS,
+  dogFeeOf,
+  DOG_KIT,
+  LOUNGE,
+  loungeCodesOf,
+  REFUND_OPTION,
+  UPGRADED_PRODUCTS,
+} from '../../data/booking/ancillaries';
+import { SEA_CONNECTIONS, UPGRADES } from '../../data/content-documents';
+import { findFares } from '../../data/booking/fares-on-sale';
+import type { Ride, Trip } from '../../data/booking/timetable';
+import type { BookedTrip, BookingFile, Charge, Passenger } from './booking-file';
+import { fareOf, fareTotalOf, toCents, toWire } from './payment/ledger';
+import { refuse } from './selling';
+
+const NO_ANCILLARIES: readonly string[] = [
+  FeeCode.SEAT_EX_KELVRA_CINEMA,
+  FeeCode.EDIT_JOURNEY_INTEGRATION,
+  FeeCode.EDIT_JOURNEY_PARTI_ORA,
+  FeeCode.CHANGE_NAME,
+  FeeCode.DELETE_JOURNEY,
+];
+
+/** A charge for each passenger whose amount is known. */
+export function chargeEach(
+  passengers: readonly Passenger[],
+  ride: Ride,
+  { code, created, amountOf }: { code: string; created: number; amountOf: (passenger: Passenger) => number },
+): Charge[] {
+  return passengers.map((passenger, number) => ({
+    code,
+    type: ChargeType.ServiceCharge,
+    amount: amountOf(passenger),
+    currency: 'EUR',
+    passenger: number,
+    ride,
+    created,
+  }));
+}
+
+export const chargeFirst = (ride: Ride, code: string, amount: number, created: number): Charge => ({
+  code,
+  type: ChargeType.ServiceCharge,
+  amount,
+  currency: 'EUR',
+  passenger: 0,
+  ride,
+  created,
+});
+
+export const without = (charges: readonly Charge[], codes: readonly string[], { rides }: BookedTrip): Charge[] =>
+  charges.filter(({ code, ride }) => !codes.includes(code) || !rides.some(({ key }) => key === ride.key));
+
+export const hasCharge = ({ charges }: Pick<BookingFile, 'charges'>, codes: readonly string[], { rides }: BookedTrip) =>
+  charges.some(({ code, ride }) => codes.includes(code) && rides.some(({ key }) => key === ride.key));
+
+const refundOptionCodeOf = (index: number) =>
+  index === 0 ? FeeCode.REFUND_OPTION_OUTBOUND : FeeCode.REFUND_OPTION_INBOUND;
+
+export const hasRefundOption = (file: BookingFile, trip: BookedTrip): boolean =>
+  hasCharge(file, [FeeCode.REFUND_OPTION_OUTBOUND, FeeCode.REFUND_OPTION_INBOUND], trip);
+
+const refundOptionPriceOf = (trip: BookedTrip, passengers: readonly Passenger[]) =>
+  Math.max(REFUND_OPTION.atLeast, Math.round((fareTotalOf(trip, passengers) * REFUND_OPTION.percentOfFare) / 100));
+
+function changeLounges(file: BookingFile, { LoungeData }: AncillaryService, created: number): BookingFile {
+  return (LoungeData?.Lounges ?? []).reduce((result, { LoungeStation, Operation }) => {
+    const trip = file.trips.find(({ rides }) => rides[0].from === LoungeStation);
+    const codes = loungeCodesOf(LoungeStation);
+    if (!trip || !codes) throw refuse(`No lounge in ${LoungeStation}`);
+    const others = without(result.charges, [codes.paid, codes.free], trip);
+    if (Operation === AncillaryOperation.Delete) return { ...result, charges: others };
+    const isFree = Operation === AncillaryOperation.AddFree;
+    const added = chargeEach(file.passengers, trip.rides[0], {
+      code: isFree ? codes.free : codes.paid,
+      created,
+      amountOf: () => (isFree ? 0 : LOUNGE.price),
+    });
+    return { ...result, charges: [...others, ...added] };
+  }, file);
+}
+
+function changeDogs(file: BookingFile, { PetData }: AncillaryService, created: number): BookingFile {
+  return (PetData?.Pets ?? []).reduce((result, { JourneySellKey, PetBase, PetMiniKit }) => {
+    const trip = file.trips.find(({ key }) => key === JourneySellKey);
+    const dog = trip && dogFeeOf(trip.fare.basis.product);
+    if (!dog) throw refuse('No dogs on this journey');
+    const charges = without(result.charges, [dog.code, DOG_KIT.code], trip);
+    if (PetBase === AncillaryOperation.Add) charges.push(chargeFirst(trip.rides[0], dog.code, dog.price, created));
+    if (PetMiniKit === AncillaryOperation.Add)
+      charges.push(chargeFirst(trip.rides[0], DOG_KIT.code, DOG_KIT.price, created));
+    return { ...result, charges };
+  }, file);
+}
+
+function changeRefundOption(file: BookingFile, { ErasabilityOption }: AncillaryService, created: number): BookingFile {
+  if (!ErasabilityOption) return file;
+  return file.trips.reduce((result, trip, index) => {
+    const code = refundOptionCodeOf(index);
+    const charges = without(result.charges, [code], trip);
+    if (ErasabilityOption.Operation === AncillaryOperation.Add)
+      charges.push(chargeFirst(trip.rides[0], code, refundOptionPriceOf(trip, file.passengers), created));
+    return { ...result, charges };
+  }, file);
+}
+
+/** The classes of service to which the journey can still be upgraded. */
+export const upgradesFrom = ({ fare }: BookedTrip): string[] =>
+  fare.upgrade ? [] : UPGRADES.filter(([, product]) => product === fare.basis.product).map(([code]) => code);
+
+/** The fares that an upgrade may lead to, as the search has offered them. */
+const findTargets = (trip: BookedTrip, passengers: readonly Passenger[], upgrade: string) =>
+  findFares(trip, {
+    currency: 'EUR',
+    passengers: passengers.map(({ type }) => type),
+    isDayReturn: false,
+    staffOffer: null,
+    hasSpecialFare: false,
+    reduction: trip.fare.reduction,
+  }).filter(({ basis }) => basis.product === UPGRADED_PRODUCTS[upgrade]);
+
+/** The passenger whose prices the app shows. */
+const findReference = (passengers: readonly Passenger[]): Passenger =>
+  [PaxType.Adult, PaxType.Senior, PaxType.Young]
+    .map((wanted) => passengers.find(({ type }) => type === wanted))
+    .find((passenger) => passenger !== undefined) ?? passengers[0];
+
+/** The traveller pays the difference to the better class, and names it for one passenger: it must be one on sale. */
+function changeUpgrades(file: BookingFile, { UpgradeData }: AncillaryService, created: number): BookingFile {
+  return (UpgradeData?.Segments ?? []).reduce((result, { SegmentSellKey, UpgradeClassOfService, Amount }) => {
+    const trip = file.trips.find(({ rides }) => rides[0].key === SegmentSellKey);
+    if (!trip || !upgradesFrom(trip).includes(UpgradeClassOfService))
+      throw refuse(`No such upgrade: ${SegmentSellKey}`);
+    const reference = findReference(file.passengers);
+    const target = findTargets(trip, file.passengers, UpgradeClassOfService)
+      .map((fare): BookedTrip => ({ ...trip, fare: { ...fare, upgrade: null } }))
+      .find((better) => fareOf(better, reference) - fareOf(trip, reference) === toCents(Amount));
+    if (!target) throw refuse('The upgrade is not on sale at this price');
+    const added = chargeEach(file.passengers, trip.rides[0], {
+      code: FeeCode.UPGRADE,
+      created,
+      amountOf: (passenger) => fareOf(target, passenger) - fareOf(trip, passenger),
+    });
+    const upgraded = { ...trip, fare: { ...trip.fare, upgrade: UpgradeClassOfService } };
+    return {
+      ...result,
+      trips: result.trips.map((other) => (other.key === trip.key ? upgraded : other)),
+      charges: [...without(result.charges, [FeeCode.UPGRADE], trip), ...added],
+    };
+  }, file);
+}
+
+export function changeAncillaries(file: BookingFile, service: AncillaryService | null, created: number): BookingFile {
+  if (!service) return file;
+  return [changeLounges, changeDogs, changeRefundOption, changeUpgrades].reduce(
+    (result, change) => change(result, service, created),
+    file,
+  );
+}
+
+/** Adds the boat that continues the journey, as the app asks for it after the hold. */
+export function addServices(file: BookingFile, { Segments }: ManageSSRBody, created: number): BookingFile {
+  const added = Segments.flatMap(({ SegmentSellKey, PaxSSRs }) => {
+    const ride = file.trips.flatMap(({ rides }) => rides).find(({ key }) => key === SegmentSellKey);
+    return PaxSSRs.map(({ SSRCode, PassengerNumber }): Charge => {
+      if (!ride || !boatsFrom(ride).includes(SSRCode) || !file.passengers[PassengerNumber])
+        throw refuse(`${SSRCode} can not be added to ${SegmentSellKey}`);
+      return { ...chargeFirst(ride, SSRCode, BOATS[SSRCode], created), passenger: PassengerNumber };
+    });
+  });
+  const isAdded = (charge: Charge) =>
+    added.some(
+      ({ code, ride, passenger }) =>
+        charge.code === code && charge.ride.key === ride.key && charge.passenger === passenger,
+    );
+  return { ...file, charges: [...file.charges.filter((charge) => !isAdded(charge)), ...added] };
+}
+
+/** Boats leave by day: an early or a late train misses them. */
+export function meetsBoat({ rides }: Pick<Trip, 'rides'>): boolean {
+  const hourOf = (moment: number) => DateTime.fromMillis(moment, { zone: 'Europe/Rome' }).hour;
+  const isHub = (station: string) => SEA_CONNECTIONS.some(({ stationHub }) => stationHub === station);
+  const isBoatFirst = isHub(rides[0].from);
+  return isBoatFirst ? hourOf(rides[0].departure) >= 9 : hourOf(rides[rides.length - 1].arrival) < 18;
+}
+
+/** A booked boat stays booked when the train changes, also when the new train misses it. */
+export const moveBoats = (charges: readonly Charge[], from: Trip, to: Trip): Charge[] =>
+  charges
+    .filter(({ code, ride }) => code in BOATS && from.rides.some(({ key }) => key === ride.key))
+    .map((charge) => ({ ...charge, ride: to.rides[0] }));
+
+export const missesBoat = ({ trips, charges }: BookingFile): boolean =>
+  trips.some((trip) => !meetsBoat(trip) && hasCharge({ charges }, Object.keys(BOATS), trip));
+
+/** The services of the boats that meet the train at either end. */
+export const boatsFrom = ({ from, to }: Ride): string[] =>
+  SEA_CONNECTIONS.filter(({ stationHub }) => stationHub === from || stationHub === to).map(
+    ({ ssrToSell }) => ssrToSell,
+  );
+
+/** What a passenger takes along or may use on the way; fees for changes and seats are none. */
+export const isAncillary = ({ code, type }: Charge): boolean =>
+  type === ChargeType.ServiceCharge && !NO_ANCILLARIES.includes(code);
+
+/** What can be added to one of the journeys, and what is there already. */
+export function offerAncillaries(file: BookingFile, index: number, withDog: boolean): JourneyAncillaries {
+  const trip = file.trips[index];
+  const [ride] = trip.rides;
+  const lounge = loungeCodesOf(ride.from);
+  const dog = dogFeeOf(trip.fare.basis.product);
+  const { refundedPercent, untilMinutes } = REFUND_OPTION;
+  const upgrades = upgradesFrom(trip).filter((code) => findTargets(trip, file.passengers, code).length > 0);
+  return {
+    ...(lounge && {
+      LoungeData: {
+        LoungeStation: ride.from,
+        Amount: toWire(LOUNGE.price, 'EUR'),
+        Selected: hasCharge(file, [lounge.paid, lounge.free], trip),
+      },
+    }),
+    ...(withDog &&
+      dog && {
+        PetData: {
+          AmountPet: toWire(dog.price, 'EUR'),
+          SelectedPet: hasCharge(file, [dog.code], trip),
+          AmountPetPetMiniKit: toWire(DOG_KIT.price, 'EUR'),
+          SelectedPetMiniKit: hasCharge(file, [DOG_KIT.code], trip),
+        },
+      }),
+    ErasabilityOption: {
+      Selected: hasRefundOption(file, trip),
+      Percentage: refundedPercent,
+      Amount: toWire(refundOptionPriceOf(trip, file.passengers), 'EUR'),
+      UntilMin: untilMinutes,
+    },
+    UpgradeData: {
+      Segments: [
+        {
+          SegmentSellKey: ride.key,
+          DepartureStation: ride.from,
+          ArrivalStation: ride.to,
+          AvailableUpgrades: upgrades.map((UpgradeClassOfService) => ({ UpgradeClassOfService, AvailableCount: 9 })),
+        },
+      ],
+    },
+  };
+}

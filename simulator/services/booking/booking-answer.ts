@@ -1,0 +1,117 @@
+import type {
+  Booking,
+  BookingPassenger,
+  BookingPayment,
+  Journey,
+  PassengerFee,
+  Segment,
+} from '../../../src/models/api/booking-records';
+import { wireDate } from '../../frame/clock';
+import type { Operator } from '../../frame/operator';
+import { boatsFrom, hasRefundOption, isAncillary } from './ancillaries';
+import type { BookedTrip, BookingFile, Charge, HeldBooking, Payment } from './booking-file';
+import { offerLater } from './ticket/later-offers';
+import { summarize, toWire } from './payment/ledger';
+import { allows } from './ticket/ticket-changes';
+import { toFare, toLockChoice, toSegment } from './trip-answer';
+
+/** How a booking is told to the app. */
+
+const amountOf = ({ amount, currency }: Charge) =>
+  currency === 'LYP' ? { AmountLoyalty: amount } : { Amount: toWire(amount, currency) };
+
+function toSegments(file: BookingFile, trip: BookedTrip): Segment[] {
+  const types = file.passengers.map(({ type }) => type);
+  const fare = toFare(trip.fare, types);
+  return trip.rides.map((ride) => ({
+    ...toSegment(ride),
+    Fare: { ...fare, ClassOfService: trip.fare.upgrade ?? fare.ClassOfService },
+    International: false,
+    AvailableSSRs: boatsFrom(ride).map((SSRCode) => ({ SSRCode })),
+    PaxSSRs: file.charges
+      .filter((charge) => charge.ride.key === ride.key && isAncillary(charge))
+      .map((charge) => ({
+        FeeCode: charge.code,
+        PassengerNumber: charge.passenger,
+        Amount: toWire(charge.amount, charge.currency),
+      })),
+    PaxSeats: file.seats
+      .filter((seat) => seat.ride === ride.key)
+      .map(({ passenger, coach, seat, from, to }) => ({
+        PassengerNumber: passenger,
+        CompartmentDesignator: coach,
+        UnitDesignator: seat,
+        IsMultiLegSeat: from !== ride.from || to !== ride.to,
+        DepartureStation: from,
+        ArrivalStation: to,
+      })),
+    AllowModify: allows(trip, 'ChangeFee'),
+    AllowCancel: allows(trip, 'RefundFee') || hasRefundOption(file, trip),
+    UntilMinModify: 0,
+    UntilMinCancel: 0,
+  }));
+}
+
+const toJourney = (file: BookingFile, trip: BookedTrip, operator: Operator): Journey => ({
+  JourneySellKey: trip.key,
+  Segments: toSegments(file, trip),
+  JourneySpecialOperation: offerLater(file, trip, operator),
+  ...(file.pnr && { QrCodeData: `${file.pnr} ${trip.key}` }),
+});
+
+/** The last word leads the app from a fee to the train, and so to the side. */
+const toFee = (charge: Charge): PassengerFee => ({
+  FeeCode: charge.code,
+  TrainReference: `${charge.ride.number} ${charge.ride.from}${charge.ride.to}`,
+  CreatedDate: wireDate(charge.created),
+  BookingServiceCharges: [
+    { ChargeType: charge.type, ChargeCode: charge.code, ChargeDetail: charge.detail ?? '', ...amountOf(charge) },
+  ],
+});
+
+const toPassengers = ({ passengers, charges }: BookingFile): BookingPassenger[] =>
+  passengers.map((passenger, PassengerNumber) => ({
+    PassengerNumber,
+    PaxType: passenger.type,
+    FirstName: passenger.firstName,
+    LastName: passenger.lastName,
+    CustomerNumber: passenger.customerNumber,
+    EmailAddress: passenger.email,
+    Phone: passenger.phone,
+    ...(passenger.hasInfant && { PassengerInfants: [{ FirstName: 'INFANT_NAME', LastName: 'INFANT_SURNAME' }] }),
+    PassengerFees: charges.filter((charge) => charge.passenger === PassengerNumber).map(toFee),
+  }));
+
+export const toPayment = (payment: Payment): BookingPayment => ({
+  PaymentID: payment.id,
+  ...(payment.parentId !== undefined && { ParentPaymentId: payment.parentId }),
+  PaymentMethodCode: payment.code,
+  PaymentAccountType: payment.accountType,
+  QuotedAmount: toWire(payment.amount, payment.currency),
+  QuotedCurrencyCode: payment.currency,
+  BookingPaymentStatus: payment.status,
+  PaymentFields: [
+    ...(payment.points === undefined ? [] : [{ FieldName: 'POINTS', FieldValue: String(payment.points) }]),
+    ...(payment.currency === 'CRN' ? [{ FieldName: 'ASSETID', FieldValue: payment.account }] : []),
+  ],
+});
+
+export function toBooking(held: HeldBooking, operator: Operator): Booking {
+  const { file } = held;
+  const now = operator.clock.now().getTime();
+  const [first] = file.passengers;
+  return {
+    PNR: file.pnr,
+    CreatedDate: wireDate(file.created),
+    ModifiedDate: wireDate(file.modified),
+    CurrencyCode: file.trips[0]?.fare.basis.kind.currency ?? 'EUR',
+    IsClosedBooking: file.trips.every(({ rides }) => rides[rides.length - 1].arrival < now),
+    BookingSpecialType: [...file.specialTypes],
+    BookingContact: { FirstName: first.firstName, LastName: first.lastName },
+    FareLockInfoData: file.lock && !file.lock.isConfirmed ? toLockChoice(file.lock) : null,
+    BookingSum: summarize(held),
+    Journeys: file.trips.length > 0 ? file.trips.map((trip) => toJourney(file, trip, operator)) : null,
+    Passengers: toPassengers(file),
+    Payments: file.payments.map(toPayment),
+  };
+}

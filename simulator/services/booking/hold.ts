@@ -1,0 +1,123 @@
+import type {
+  DeleteJourneyBody,
+  GetBookingAnswer,
+  GetBookingFromStateBody,
+  HoldBookingAnswer,
+  HoldBookingBody,
+  ManageSSRAnswer,
+  ManageSSRBody,
+  UpdatePassengersAnswer,
+  UpdatePassengersBody,
+} from '../../../src/models/api/booking-messages';
+import { ErrorCode } from '../../../src/models/api/error-code';
+import { kindOf } from '../../data/booking/fares-on-sale';
+import { isLockable, lockChoices } from '../../data/booking/price-locks';
+import { BackEndFailure } from '../../frame/back-end-failure';
+import type { Context, Manager } from '../../frame/operations';
+import { addServices, changeAncillaries, missesBoat, offerAncillaries } from './ancillaries';
+import { toBooking } from './booking-answer';
+import type { BookedTrip, BookingFile, HeldBooking, PriceLock } from './booking-file';
+import { heldBooking, heldBy, holdAfresh, keep, momentOf } from './booking-file';
+import { settle, summarize } from './payment/ledger';
+import { readPassengers } from './passengers';
+import { seatEverybody, splitSeats } from './seats';
+import { refuse, sellTrips } from './selling';
+import { changeJourneys, deleteJourneys, renamePassengers } from './ticket/ticket-changes';
+
+function lockPrice(body: HoldBookingBody, trips: readonly BookedTrip[], now: number): PriceLock | null {
+  if (!body.RequestFareLock) return null;
+  const areLockable = trips.every(({ fare, rides }) => isLockable(kindOf(fare.basis), rides[0].departure, now));
+  const choice = lockChoices(now, body.Passengers.length).find(({ id }) => id === Number(body.RequestFareLockID));
+  if (!areLockable || !choice) throw refuse('The price can not be locked');
+  return { ...choice, isConfirmed: false };
+}
+
+function holdPurchase(body: HoldBookingBody, { operator, session }: Context): BookingFile {
+  const isGift = body.JourneySpecialOperation?.IsLoyaltyGiftBooking === true;
+  const passengers = readPassengers(operator, body.Passengers, { areNamed: !body.RequestAncillaryService, isGift });
+  const trips = sellTrips(operator, body.Journeys, passengers, session.account.agent);
+  const now = operator.clock.now().getTime();
+  const isPaidInPoints = trips[0].fare.basis.kind.currency === 'LYP';
+  return {
+    pnr: '',
+    created: now,
+    modified: now,
+    trips,
+    passengers,
+    seats: [],
+    charges: [],
+    payments: [],
+    lock: lockPrice(body, trips, now),
+    specialTypes: [...(isPaidInPoints ? ['loyaltybooking'] : []), ...(isGift ? ['LoyaltyGiftBooking'] : [])],
+  };
+}
+
+/** Seats and whatever else is wanted beside the journeys. */
+function complete(file: BookingFile, body: HoldBookingBody, { operator }: Context): BookingFile {
+  const seated = seatEverybody(operator, changeAncillaries(file, body.AncillaryService, momentOf(operator, file)));
+  const changesSeats = body.JourneySpecialOperation?.IsMultiLegSeat && file.passengers.length === 1;
+  return settle(changesSeats ? splitSeats(seated) : seated);
+}
+
+const answerWith = (held: HeldBooking, context: Context): HoldBookingAnswer => ({
+  Booking: toBooking(held, context.operator),
+  BookingSummary: { BookingSum: summarize(held) },
+  Warnings: [
+    ...(held.file.specialTypes.includes('multilegseat') ? [ErrorCode.IsMultiLegActiveWarning] : []),
+    ...(missesBoat(held.file) ? [ErrorCode.UnableToReassignSSR] : []),
+  ].map((code) => new BackEndFailure(code).body),
+});
+
+export const holdOperations = {
+  /**
+   * Begins a purchase anew, or changes the ticket that the session has loaded. Both drop what earlier holds of
+   * the session have brought: payments, seats from the seat map and ancillaries.
+   */
+  HoldBooking: (body: HoldBookingBody, context: Context): HoldBookingAnswer => {
+    const { session } = context;
+    const ticket = session.state.of(heldBooking)?.ticket ?? null;
+    const basis = ticket ? changeJourneys(ticket, body, context) : holdPurchase(body, context);
+    const file = complete(basis, body, context);
+    const quotedIn = ticket ? 'EUR' : file.trips[0].fare.basis.kind.currency;
+    const held = holdAfresh(file, { ticket, quotedIn });
+    // The check of ancillaries is a mere question: the session keeps what it has.
+    if (!body.RequestAncillaryService) session.state.set(heldBooking, held);
+
+    const answer = answerWith(held, context);
+    const Journeys = answer.Booking?.Journeys?.map((journey, index) =>
+      file.trips[index].fare.basis.kind.currency === 'EUR'
+        ? { ...journey, AncillaryService: offerAncillaries(file, index, body.RequestPetAncillaryService) }
+        : journey,
+    );
+    return { ...answer, Booking: answer.Booking && { ...answer.Booking, Journeys } };
+  },
+
+  ManageSSR: (body: ManageSSRBody, context: Context): ManageSSRAnswer => {
+    const { file } = heldBy(context.session);
+    return answerWith(
+      keep(context.session, { file: addServices(file, body, momentOf(context.operator, file)) }),
+      context,
+    );
+  },
+
+  UpdatePassengers: ({ Passengers }: UpdatePassengersBody, context: Context): UpdatePassengersAnswer => {
+    const { operator, session } = context;
+    const { file, ticket } = heldBy(session);
+    const passengers = readPassengers(operator, Passengers, { areNamed: true });
+    return answerWith(
+      keep(session, { file: renamePassengers(file, ticket, passengers, momentOf(operator, file)) }),
+      context,
+    );
+  },
+
+  DeleteJourney: ({ Journeys }: DeleteJourneyBody, { operator, session }: Context) => {
+    const { file, ticket } = heldBy(session);
+    if (!ticket) throw refuse('Only journeys of a ticket can be cancelled');
+    const keys = Journeys.map(({ JourneySellKey }) => JourneySellKey);
+    keep(session, { file: deleteJourneys(file, keys, momentOf(operator, file)) });
+  },
+
+  GetBookingFromState: (_: GetBookingFromStateBody, { operator, session }: Context): GetBookingAnswer => ({
+    Booking: toBooking(heldBy(session), operator),
+  }),
+} satisfies Manager;

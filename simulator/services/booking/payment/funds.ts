@@ -1,0 +1,54 @@
+import { PaymentCode } from '../../../../src/models/booking/payment-enums';
+import { CREDIT_FILES, SPECIAL_CARDS, VOUCHERS } from '../../../data/booking/payment-means';
+import type { Operator } from '../../../frame/operator';
+import { Slot } from '../../../frame/state';
+import type { Payment } from '../booking-file';
+import { toCents } from './ledger';
+
+/** What stands behind the payments: wallets, loyalty points, vouchers and credit files. */
+
+/** What is left of vouchers and credit files, in cents. */
+const credits = new Slot(() => new Map(Object.entries({ ...VOUCHERS, ...CREDIT_FILES })));
+
+const findCustomer = ({ accounts }: Operator, customerId: string) =>
+  accounts.find(({ agent }) => agent?.CustomerId === customerId)?.agent;
+
+type Source = Pick<Payment, 'code' | 'account'> & { readonly accountType?: Payment['accountType'] };
+
+/** What the account can pay: cents, or points where points pay. Cards have no limit. */
+export function availableIn(operator: Operator, { code, account }: Source): number {
+  switch (code) {
+    case PaymentCode.CreditShell:
+      return toCents(findCustomer(operator, account)?.CreditShell ?? 0);
+    case PaymentCode.LoyaltyPoints:
+    case PaymentCode.CashAndPoints:
+      return findCustomer(operator, account)?.LoyaltyPoints ?? 0;
+    case PaymentCode.CreditFile:
+    case PaymentCode.Voucher:
+      return operator.state.of(credits).get(account.toUpperCase()) ?? 0;
+    default:
+      return account === SPECIAL_CARDS.failsLater ? 0 : Infinity;
+  }
+}
+
+/** Cents or points that the payment takes from its account, or puts into it. */
+const drawnBy = ({ amount, points }: Payment) => points ?? amount;
+
+export const isCovered = (operator: Operator, payment: Payment): boolean =>
+  drawnBy(payment) <= availableIn(operator, payment);
+
+/** Moves the money. */
+export function capture(operator: Operator, payment: Payment): void {
+  const { code, account, amount } = payment;
+  const customer = findCustomer(operator, account);
+  if (code === PaymentCode.CreditShell && customer)
+    customer.CreditShell = (toCents(customer.CreditShell) - amount) / 100;
+  if ((code === PaymentCode.LoyaltyPoints || code === PaymentCode.CashAndPoints) && customer) {
+    customer.LoyaltyPoints -= drawnBy(payment);
+    if (customer.LoyaltyInfo) customer.LoyaltyInfo.AvailableLoyaltyPoints = customer.LoyaltyPoints;
+  }
+  const file = operator.state.of(credits);
+  const key = account.toUpperCase();
+  if (code === PaymentCode.Voucher) file.set(key, 0);
+  if (code === PaymentCode.CreditFile) file.set(key, (file.get(key) ?? 0) - amount);
+}

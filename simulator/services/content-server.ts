@@ -1,0 +1,71 @@
+import type { Context as Request } from 'hono';
+import { Hono } from 'hono';
+import { Language } from '../../src/config/language';
+import type {
+  EditorialContentPage,
+  FaqResponse,
+  InfoBoxContent,
+  InvitationCampaign,
+  LoyaltyNotification,
+  SliderContent,
+} from '../../src/models/api/content-server-messages';
+import { FAQS, HOME_SLIDER, INFO_BOXES, PAGES, releaseWarnings } from '../data/editorial';
+import type { Operator } from '../frame/operator';
+import { Slot } from '../frame/state';
+
+/**
+ * Which content the web site holds at the moment. The welcome slides and the banner are off at first, since
+ * they would stand in the way of most tests.
+ */
+export const publishedContent = new Slot(() => ({
+  'rules-update': false,
+  'massive-communication-banner': false,
+  'warning-version-config': true,
+  'home-slider': true,
+  'information-boxes': true,
+  faq: true,
+}));
+
+export type PublishedContent = ReturnType<typeof publishedContent.create>;
+
+const languageOf = (c: Request): Language => (c.req.query('lang') === 'en' ? Language.EN : Language.IT);
+
+const timetable = (name: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 320 120" font-family="sans-serif"><rect width="320" height="120" fill="#e1f0f1"/><text x="20" y="40" font-size="20" fill="#0b5563">${name}</text><text x="20" y="72" font-size="15">08:10 · 10:40 · 13:15</text><text x="20" y="96" font-size="15">15:50 · 18:05 · 19:30</text></svg>`;
+
+/** The editorial content of the operator's web site. */
+export function contentServerRoutes(operator: Operator): Hono {
+  /** What has no switch is always there. */
+  const isPublished = (name: string) =>
+    Object.entries(operator.state.of(publishedContent)).every(([key, isOn]) => key !== name || isOn);
+
+  return new Hono()
+    .get('/api/AppPageContent.aspx', (c) => {
+      const name = c.req.query('pagename') ?? '';
+      const page = isPublished(name) ? PAGES[name]?.[languageOf(c)] : undefined;
+      return c.json<EditorialContentPage>({ pages: page ? [page] : [], MD5checksum: '' });
+    })
+    .get('/api/AppSliderContent.aspx', (c) =>
+      c.json<SliderContent>(isPublished('home-slider') ? HOME_SLIDER[languageOf(c)] : { slides: [] }),
+    )
+    .get('/api/AppSliderLoyaltyDashboard', (c) => c.json<SliderContent>({ slides: [] }))
+    .get('/api/communicationBoxes', (c) =>
+      c.json<InfoBoxContent>(isPublished('information-boxes') ? INFO_BOXES[languageOf(c)] : { contents: [] }),
+    )
+    .get('/api/LoyaltyNotificationContent', (c) => c.json<LoyaltyNotification>({}))
+    .get('/api/B2CInvitationCampaign', (c) => c.json<InvitationCampaign>({}))
+    .get('/api/AppFAQ.aspx', (c) => {
+      const words = (c.req.query('searchterm') ?? '').toLowerCase();
+      const all = isPublished('faq') ? FAQS[languageOf(c)] : [];
+      const faqs = all.filter(({ question, answer }) => `${question} ${answer}`.toLowerCase().includes(words));
+      return c.json<FaqResponse>({ faqs });
+    })
+    .get('/~/media/Files/app/warning-version-config.json', (c) =>
+      isPublished('warning-version-config')
+        ? c.json(releaseWarnings(new URL(c.req.url).origin + c.req.path.replace(/~.*/, '')))
+        : c.notFound(),
+    )
+    .get('/~/media/servizio-traghetto/:language/app/:name{[\\w-]+\\.svg}', (c) =>
+      c.body(timetable(c.req.param('name').replace('.svg', '')), 200, { 'content-type': 'image/svg+xml' }),
+    );
+}

@@ -1,0 +1,125 @@
+import { Hono } from 'hono';
+import { ENV } from '../src/config/env';
+import { INSTALLATION } from '../src/config/installation';
+import type { BootScenario } from './data/boot-scenarios';
+import { bootScenarios } from './data/boot-scenarios';
+import type { TrafficSettings } from './data/booking/timetable';
+import type { Account } from './frame/account';
+import type { Clock } from './frame/clock';
+import { controlRoutes } from './frame/control-routes';
+import { answerWithFault } from './frame/fault-effects';
+import { Faults } from './frame/faults';
+import { Operator } from './frame/operator';
+import { operationRoutes } from './frame/operations';
+import { RequestLog } from './frame/request-log';
+import { ticketPdfRoutes } from './services/booking/ticket/ticket-pdf';
+import { bookingManager } from './services/booking-manager';
+import type { PublishedContent } from './services/content-server';
+import { contentServerRoutes, publishedContent } from './services/content-server';
+import { customerManager } from './services/customer-manager';
+import type { MonitoringLine } from './services/monitoring';
+import { monitoringLines, monitoringRoutes } from './services/monitoring';
+import { paymentPages } from './services/booking/payment/payment-pages';
+import { sessionManager } from './services/session-manager';
+import { stationsRoutes } from './services/stations';
+import { trafficSettings } from './services/traffic';
+import { webSiteRoutes } from './services/web-site';
+
+const CONTROL_PATH = '/_simulator';
+
+/** The operations of the back end. A new manager is one more line here. */
+const MANAGERS = {
+  SessionManager: sessionManager,
+  BookingManager: bookingManager,
+  CustomerManager: customerManager,
+};
+
+const { webSite, otherWebSite, ticketSite, otherTicketSite, corporateSite } = INSTALLATION;
+const pathOf = (address: string) => new URL(address).pathname;
+
+function operatorRoutes(operator: Operator): Hono {
+  const routes = new Hono()
+    .route(pathOf(ENV.api.BASE_URL), operationRoutes(operator, MANAGERS))
+    .route('/', monitoringRoutes(operator))
+    .route('/', paymentPages(operator))
+    .route('/', ticketPdfRoutes(operator))
+    .route(pathOf(ticketSite), stationsRoutes())
+    .route(pathOf(webSite), contentServerRoutes(operator));
+  for (const site of [webSite, otherWebSite, ticketSite, otherTicketSite, corporateSite])
+    routes.route('/', webSiteRoutes(pathOf(site)));
+  return routes;
+}
+
+const CORS_HEADERS = {
+  'access-control-allow-origin': '*',
+  'access-control-allow-methods': 'GET, POST',
+  'access-control-allow-headers': 'app-version, content-type',
+};
+
+export class Simulator {
+  readonly #operator = new Operator();
+  readonly #routes = operatorRoutes(this.#operator);
+
+  readonly clock: Clock = this.#operator.clock;
+  readonly faults = new Faults();
+  readonly log = new RequestLog(this.clock);
+  readonly #control = new Hono({ strict: false }).route(CONTROL_PATH, controlRoutes(this));
+
+  get accounts(): readonly Account[] {
+    return this.#operator.accounts;
+  }
+
+  /** The lines that the app reported. */
+  get monitoring(): readonly MonitoringLine[] {
+    return this.#operator.state.of(monitoringLines);
+  }
+
+  /** What the content server holds: `simulator.content['rules-update'] = true`. */
+  get content(): PublishedContent {
+    return this.#operator.state.of(publishedContent);
+  }
+
+  /** How many trains run: `simulator.traffic.perDay = 60`. */
+  get traffic(): TrafficSettings {
+    return this.#operator.state.of(trafficSettings);
+  }
+
+  get scenarios(): ReturnType<typeof bootScenarios> {
+    return bootScenarios(this.accounts);
+  }
+
+  /** Like the global `fetch`, whose place it can take. */
+  readonly fetch = async (input: Request | URL | string, init?: RequestInit): Promise<Response> => {
+    const request = input instanceof Request && !init ? input : new Request(input, init);
+    const { pathname } = new URL(request.url);
+    if (pathname.startsWith(CONTROL_PATH)) return this.#control.fetch(request);
+    if (request.method === 'OPTIONS') return new Response(null, { status: 204, headers: CORS_HEADERS });
+
+    const begun = performance.now();
+    const call = await this.log.open(request);
+    const fault = this.faults.take(call);
+    const work = async () => this.#routes.fetch(request);
+    const response = fault ? await answerWithFault(fault, work, request.signal) : await work();
+    await this.log.close(call, response, performance.now() - begun);
+    for (const [name, value] of Object.entries(CORS_HEADERS)) response.headers.set(name, value);
+    return response;
+  };
+
+  play(scenario: BootScenario): void {
+    this.faults.add(...this.scenarios[scenario]);
+  }
+
+  /** The operator forgets every session: the next call of each gets 1033. */
+  endSessions(): void {
+    this.#operator.sessions.closeAll();
+  }
+
+  reset(): void {
+    this.#operator.reset();
+    this.faults.clear();
+    this.log.clear();
+  }
+}
+
+/** An operator of its own: what happens at one is not seen at another. */
+export const createSimulator = (): Simulator => new Simulator();

@@ -1,0 +1,19 @@
+import { ErrorHandler, inject, Injectable, Injector } from '@angular/core';
+import { PageLoadError } from '~/services/ui/page-loader';
+
+/** Tells the traveller when a page did not open; all other faults are for the console. */
+@Injectable()
+export class AppErrorHandler extends ErrorHandler {
+  /** The services that it needs may themselves be what fails. */
+  private readonly injector = inject(Injector);
+
+  override handleError(error: unknown): void {
+    super.handleError(error);
+    if (error instanceof PageLoadError) void this.tell();
+  }
+
+  private async tell(): Promise<void> {
+    const { AlertUI } = await import('~/services/ui/alert-ui');
+    this.injector.get(AlertUI).showToast('PAGE_NOT_LOADED', 'SETTINGS');
+  }
+}

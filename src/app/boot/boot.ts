@@ -1,0 +1,86 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { switchMap } from 'rxjs';
+import type { Subscription } from 'rxjs';
+import { NavPages } from '~/models/ui/nav-pages';
+import type { AutologinResult } from '~/services/customer/auth-svc';
+import { NativeShell } from '~/services/device/native-shell';
+import { VyxWebPortalsCfgSvc } from '~/services/reference/vyx-web-portals-cfg-svc';
+import { AppStatusSvc } from '~/services/ui/app-status-svc';
+import { PageLoader } from '~/services/ui/page-loader';
+import { PageStack } from '~/services/ui/page-stack';
+import { BootFailure } from './boot-failure';
+import { LaunchOffers } from './launch-offers';
+import { MandatoryServices } from './mandatory-services';
+import { Preparations } from './preparations';
+
+const PAUSE_BEFORE_UNCOVERED_MSEC = 500;
+/** By then the app is usable, whatever has become of the windows that open at the start. */
+const SUCCESS_AT_LAST_MSEC = 500;
+const UNCOVERED_AT_LAST_MSEC = 1_500;
+
+/** Starts the app. Every start ends at Home or on a screen that says why not and offers to start again. */
+@Injectable({ providedIn: 'root' })
+export class Boot {
+  private readonly appStatusSvc = inject(AppStatusSvc);
+  private readonly preparations = inject(Preparations);
+  private readonly mandatoryServices = inject(MandatoryServices);
+  private readonly launchOffers = inject(LaunchOffers);
+  private readonly failure = inject(BootFailure);
+  private readonly nativeShell = inject(NativeShell);
+  private readonly pageLoader = inject(PageLoader);
+  private readonly nav = inject(PageStack);
+  private readonly vyxWebPortalsCfgSvc = inject(VyxWebPortalsCfgSvc);
+
+  private readonly covered = signal(true);
+  /** Whether the preloader still covers the app. */
+  readonly isCovered = this.covered.asReadonly();
+
+  private running: Subscription | undefined;
+
+  /** A start that is still under way is given up. */
+  bootApp(): void {
+    this.running?.unsubscribe();
+    this.appStatusSvc.updateState({ bootStatus: 'loading', akamaiLockedRef: '' });
+    // Home's code comes while the back end is asked.
+    this.pageLoader.load(NavPages.HOME).catch(() => undefined);
+    this.running = this.preparations
+      .run()
+      .pipe(
+        switchMap(() => {
+          void this.nativeShell.hideSplashScreen();
+          return this.mandatoryServices.bootAppMandatoryServices();
+        }),
+        switchMap((login) => this.showHome(login)),
+      )
+      .subscribe({
+        next: (login) => void this.succeed(login),
+        error: (failure: unknown) => void this.failure.show(failure),
+      });
+  }
+
+  private async showHome(login: AutologinResult): Promise<AutologinResult> {
+    await this.nav.setRoot(NavPages.HOME);
+    return login;
+  }
+
+  private async succeed(login: AutologinResult): Promise<void> {
+    this.additionalServices();
+    setTimeout(() => this.appStatusSvc.updateState({ bootStatus: 'completedSuccess' }), SUCCESS_AT_LAST_MSEC);
+    setTimeout(() => this.covered.set(false), UNCOVERED_AT_LAST_MSEC);
+    try {
+      await this.launchOffers.show(login);
+    } finally {
+      this.disposeBootPreloader();
+    }
+  }
+
+  private disposeBootPreloader(): void {
+    this.appStatusSvc.updateState({ bootStatus: 'completedSuccess' });
+    setTimeout(() => this.covered.set(false), PAUSE_BEFORE_UNCOVERED_MSEC);
+  }
+
+  /** The app has defaults for what these bring. */
+  private additionalServices(): void {
+    this.vyxWebPortalsCfgSvc.sync().subscribe({ error: () => undefined });
+  }
+}

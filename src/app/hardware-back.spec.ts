@@ -1,0 +1,61 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Platform } from '@ionic/angular/common';
+import { NavPages } from '~/models/ui/nav-pages';
+import { PageLoader } from '~/services/ui/page-loader';
+import { PageStack } from '~/services/ui/page-stack';
+import { HardwareBack } from './hardware-back';
+
+describe('HardwareBack', () => {
+  const ownAction = vi.fn();
+  const leaveApp = vi.fn();
+  const dismiss = vi.fn();
+  const nav = { active: vi.fn(), canGoBack: vi.fn(), busy: signal(false), pop: vi.fn(), setRoot: vi.fn() };
+  let press: () => void;
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    const backButton = { subscribeWithPriority: (_: number, handler: () => void) => (press = handler) };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: Platform, useValue: { backButton } },
+        { provide: PageStack, useValue: nav },
+        { provide: PageLoader, useValue: { loading: signal(false) } },
+      ],
+    });
+    TestBed.inject(HardwareBack).listen(leaveApp);
+  });
+
+  afterEach(() => document.body.replaceChildren());
+
+  it.each([
+    ['nothing during the boot', undefined, false, undefined],
+    ['goes back', { name: 'Any' }, true, nav.pop],
+    [
+      'runs the action of the page',
+      { name: 'Any', instance: { backButtonHardwareAction: ownAction } },
+      true,
+      ownAction,
+    ],
+    ['leaves the app from Home', { name: NavPages.HOME }, false, leaveApp],
+    ['goes Home from any other first page', { name: 'Any' }, false, nav.setRoot],
+  ])('%s', (_, page, canGoBack, expected) => {
+    nav.active.mockReturnValue(page);
+    nav.canGoBack.mockReturnValue(canGoBack);
+    press();
+    expect([nav.pop, ownAction, leaveApp, nav.setRoot].filter((spy) => spy.mock.calls.length)).toEqual(
+      expected ? [expected] : [],
+    );
+  });
+
+  it.each([
+    ['closes a window that a tap beside it leaves open', 'ion-modal', 1],
+    ['leaves an alert that wants an answer', 'ion-alert', 0],
+  ])('%s', (_, tag, closed) => {
+    nav.active.mockReturnValue({ name: NavPages.HOME });
+    document.body.append(Object.assign(document.createElement(tag), { backdropDismiss: false, dismiss }));
+    press();
+    expect(dismiss).toHaveBeenCalledTimes(closed);
+    expect(leaveApp).not.toHaveBeenCalled();
+  });
+});

@@ -1,0 +1,16 @@
+import { NavPages } from '~/models/ui/nav-pages';
+import { pageTable } from './page-table';
+
+describe('page table', () => {
+  const names = pageTable.map((row) => row.name);
+
+  it('names each page and segment once', () => {
+    expect(new Set(names).size).toBe(88);
+    expect(new Set(pageTable.map((row) => row.segment)).size).toBe(88);
+  });
+
+  it('has every page that the app opens by name', () => {
+    const opened = Object.entries(NavPages).filter(([key]) => !/_(DLINK|MODAL)$/.test(key));
+    expect(opened.map(([, name]) => name).filter((name) => !names.includes(name))).toEqual([]);
+  });
+});

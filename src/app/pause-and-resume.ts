@@ -1,0 +1,56 @@
+import { inject, Injectable } from '@angular/core';
+import { Platform } from '@ionic/angular/common';
+import { AppGlobals } from '~/config/app-globals';
+import { StorageKey } from '~/models/device/storage-key';
+import { NavPages } from '~/models/ui/nav-pages';
+import { StoreHelper } from '~/services/booking/store-helper';
+import { KeyValueStore } from '~/services/device/key-value-store';
+import { DeepLinker } from '~/services/ui/deep-linker';
+import { NavigationHelper } from '~/services/ui/navigation-helper';
+import { PageStack } from '~/services/ui/page-stack';
+import { Windows } from '~/services/ui/windows';
+
+const PAUSE_BEFORE_LINK_MSEC = 300;
+
+/** What happens when the app goes to the background and when it comes back. */
+@Injectable({ providedIn: 'root' })
+export class PauseAndResume {
+  private readonly platform = inject(Platform);
+  private readonly storage = inject(KeyValueStore);
+  private readonly nav = inject(PageStack);
+  private readonly windows = inject(Windows);
+  private readonly deepLinker = inject(DeepLinker);
+  private readonly navigationHelper = inject(NavigationHelper);
+  private readonly stateHelper = inject(StoreHelper);
+
+  listen(): void {
+    this.platform.pause.subscribe(() => this.onPlatformPause());
+    this.platform.resume.subscribe(() => void this.onPlatformResume());
+  }
+
+  onPlatformPause(): void {
+    AppGlobals.platform.isPlatformInPause = true;
+    this.storage.set(StorageKey.SessionPauseTimestamp, Date.now()).catch(() => undefined);
+  }
+
+  async onPlatformResume(): Promise<void> {
+    AppGlobals.platform.isPlatformInPause = false;
+    const view = this.windows.top() ?? this.nav.active();
+    setTimeout(() => void this.followWaitingLink(view?.name), PAUSE_BEFORE_LINK_MSEC);
+
+    const pausedAt = await this.storage.get<number>(StorageKey.SessionPauseTimestamp).catch(() => null);
+    // Without a stamp nobody knows how long it was: it counts as long.
+    view?.instance?.onPlatformResume?.(!pausedAt || Date.now() - pausedAt > AppGlobals.HTTP.backgroundWarningMsec);
+    // A pause that has come in the meantime keeps its stamp.
+    if (AppGlobals.platform.isPlatformInPause) return;
+    await this.storage.remove(StorageKey.SessionPauseTimestamp).catch(() => undefined);
+  }
+
+  private async followWaitingLink(shownPage: string | undefined): Promise<void> {
+    if (!this.deepLinker.hasDeferredDLink()) return;
+    this.stateHelper.resetBookingState();
+    if (shownPage !== NavPages.HOME) await this.navigationHelper.resetToHomePage({}, { animated: false });
+    if (this.deepLinker.hasDeferredDLink('home')) this.deepLinker.manualDeferredDLink = null;
+    else this.deepLinker.consumeDeferredLink();
+  }
+}

@@ -1,0 +1,51 @@
+import { inject, Injectable } from '@angular/core';
+import { catchError, defer, firstValueFrom, of, throwError } from 'rxjs';
+import type { Observable } from 'rxjs';
+import type { PushArchiveItem } from '~/models/analytics/push-message';
+import { AppEvent } from '~/models/ui/app-event';
+import { NavPages } from '~/models/ui/nav-pages';
+import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
+import { PushManager } from '~/services/analytics/push-manager';
+import { RetryStrategy } from '~/services/api/retry-strategy';
+import { AppStatusSvc } from '~/services/ui/app-status-svc';
+import { EventsMng } from '~/services/ui/events-mng';
+import { PageStack } from '~/services/ui/page-stack';
+
+/** Shows the push messages that the traveller has tapped, also those that opened the app. */
+@Injectable({ providedIn: 'root' })
+export class PushOpener {
+  private readonly eventsMng = inject(EventsMng);
+  private readonly appStatusSvc = inject(AppStatusSvc);
+  private readonly nav = inject(PageStack);
+  private readonly pushManager = inject(PushManager);
+  private readonly analyticsSvc = inject(AnalyticsSvc);
+
+  listen(): void {
+    this.eventsMng.subscribe(AppEvent.PushMessage, ({ data, params }) => {
+      void this.open((data ?? []) as readonly PushArchiveItem[], params?.appStatus ?? 'unknown');
+    });
+  }
+
+  /** Emits true once the app has started and shows a page; false when it has not after a good minute. */
+  push_isAppReadyForDetail(): Observable<boolean> {
+    return defer(() => {
+      const isReady = this.appStatusSvc.isBootCompletedSuccess && this.nav.active() !== undefined;
+      return isReady ? of(true) : throwError(() => new Error('The app is not ready'));
+    }).pipe(
+      RetryStrategy.GenericRetryStrategy({ scalingDuration: 350, maxRetryAttempts: 20 }),
+      catchError(() => of(false)),
+    );
+  }
+
+  private async open(messages: readonly PushArchiveItem[], appStatus: string): Promise<void> {
+    const isReady = await firstValueFrom(this.push_isAppReadyForDetail());
+    const [push] = messages;
+    if (!isReady || !push || !this.pushManager.canPushDetailVisible(push.data, appStatus)) return;
+    if (messages.length > 1) {
+      await this.nav.push(NavPages.PUSH_ARCHIVE);
+      return;
+    }
+    await this.nav.push(NavPages.PUSH_DETAIL, { push });
+    this.analyticsSvc.trackUTMCampaign(push.data).catch(() => undefined);
+  }
+}

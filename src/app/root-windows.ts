@@ -1,0 +1,101 @@
+import { inject, Injectable } from '@angular/core';
+import { ErrorCode } from '~/models/api/error-code';
+import type { EditorialContent } from '~/models/api/content-server-messages';
+import { ScreenName } from '~/models/analytics/screen-name';
+import { AuthFlowState } from '~/models/customer/auth-flow-state';
+import { AppEvent } from '~/models/ui/app-event';
+import type { PageName } from '~/models/ui/nav-pages';
+import { NavPages } from '~/models/ui/nav-pages';
+import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
+import { AuthSvc } from '~/services/customer/auth-svc';
+import { NativeShell } from '~/services/device/native-shell';
+import { EventsMng } from '~/services/ui/events-mng';
+import type { OpenWindow } from '~/services/ui/open-window';
+import { PageStack } from '~/services/ui/page-stack';
+import { Windows } from '~/services/ui/windows';
+
+const PAUSE_BEFORE_AUTH_FLOW_MSEC = 500;
+const FORWARD = { animated: true, direction: 'forward' } as const;
+
+/** The windows that the app opens of its own accord. */
+@Injectable({ providedIn: 'root' })
+export class RootWindows {
+  private readonly windows = inject(Windows);
+  private readonly nav = inject(PageStack);
+  private readonly auth = inject(AuthSvc);
+  private readonly analyticsSvc = inject(AnalyticsSvc);
+  private readonly eventsMng = inject(EventsMng);
+  private readonly nativeShell = inject(NativeShell);
+
+  async openLoginPage(params: object = {}): Promise<void> {
+    const login = await this.windows.open<PageName>(NavPages.LOGIN, params);
+    void login.willClose.then((page) => page && this.nav.setRoot(page, undefined, FORWARD));
+  }
+
+  /** For a release that is out of date, or refused. Where the app cannot exit, a refused one stays covered. */
+  async showReleaseWarningModal(code: number | undefined, exitOnDismiss = false): Promise<void> {
+    if (code !== ErrorCode.CheckVersionWarning && code !== ErrorCode.CheckVersionError) return;
+    const isWarning = code === ErrorCode.CheckVersionWarning;
+    this.report(isWarning ? ScreenName.ReleaseObsoleteWarning : ScreenName.ReleaseObsoleteError);
+    const message = await this.windows.open(
+      'ReleaseMessageContent',
+      { errorCode: code, isDismissible: isWarning, autoDismiss: isWarning },
+      { backdropDismiss: false, cssClass: `tv-modal-fit warning_${code}` },
+    );
+    if (!exitOnDismiss) return;
+    void message.closed.then(async () => {
+      if (!(await this.nativeShell.exitApp())) await this.showReleaseWarningModal(code, true);
+    });
+  }
+
+  /** Greets with the slides, if there are any, and offers guests to log in. Ends when the first window is shown. */
+  async boardingTimeFlow(contents: readonly EditorialContent[], canShowSignIn: boolean): Promise<void> {
+    const carousel = await this.showBoardingModal(contents);
+    if (this.auth.isCustomerLogged()) return;
+    if (carousel) void this.offerLoginUnder(carousel, canShowSignIn);
+    else if (canShowSignIn) await this.showAuthFlowModal();
+  }
+
+  async showBoardingModal(contents: readonly EditorialContent[]): Promise<OpenWindow<AuthFlowState> | null> {
+    if (contents.length === 0) return null;
+    this.report(ScreenName.Boarding);
+    return this.windows.open<AuthFlowState, 'BoardingPage'>(
+      NavPages.BOARDING,
+      { contents, showForCustomer: !this.auth.isCustomerLogged() },
+      { animated: false, backdropDismiss: false, cssClass: 'tv-modal-full boarding-modal' },
+    );
+  }
+
+  async showAuthFlowModal(state?: AuthFlowState, under?: OpenWindow): Promise<OpenWindow<PageName>> {
+    const authFlow = await this.windows.open<PageName>(NavPages.AUTH_FLOW, state && { state }, {
+      backdropDismiss: false,
+      cssClass: 'tv-modal-full auth-flow-modal',
+      under,
+    });
+    void authFlow.closed.then((page) => page && this.nav.setRoot(page, undefined, FORWARD));
+    return authFlow;
+  }
+
+  /** The login waits under the slides, in the state that they are left with; skipped slides need not lead to one. */
+  private async offerLoginUnder(carousel: OpenWindow<AuthFlowState>, canShowSignIn: boolean): Promise<void> {
+    let isLeft = false;
+    const choice = carousel.willClose.then((state) => {
+      isLeft = true;
+      return state ?? (canShowSignIn ? AuthFlowState.Login : null);
+    });
+    await Promise.race([choice, new Promise((resolve) => setTimeout(resolve, PAUSE_BEFORE_AUTH_FLOW_MSEC))]);
+    if (isLeft) {
+      const state = await choice;
+      if (state) await this.showAuthFlowModal(state);
+      return;
+    }
+    const authFlow = await this.showAuthFlowModal(undefined, carousel);
+    const state = await choice;
+    if (state) this.eventsMng.publish(AppEvent.AuthFlowSwitchState, { data: state });
+    else await authFlow.close();
+  }
+
+  private report(screenName: ScreenName): void {
+    this.analyticsSvc.setCurrentScreen({ screenName }).catch(() => undefined);
+  }
+}

@@ -1,0 +1,26 @@
+// The text files of this language, one line for each. Files may share sections: they are merged.
+export { default as authAlerts } from './en/auth-alerts.json';
+export { default as boarding } from './en/boarding.json';
+export { default as bookingAlerts } from './en/booking-alerts.json';
+export { default as bootWarning } from './en/boot-warning.json';
+export { default as carnetAlerts } from './en/carnet-alerts.json';
+export { default as currencies } from './en/currencies.json';
+export { default as dialogs } from './en/dialogs.json';
+export { default as header } from './en/header.json';
+export { default as home } from './en/home.json';
+export { default as login } from './en/login.json';
+export { default as mainMenu } from './en/main-menu.json';
+export { default as passbookAlerts } from './en/passbook-alerts.json';
+export { default as passengers } from './en/passengers.json';
+export { default as popovers } from './en/popovers.json';
+export { default as productShopAlerts } from './en/product-shop-alerts.json';
+export { default as profileAlerts } from './en/profile-alerts.json';
+export { default as realTimeAlerts } from './en/real-time-alerts.json';
+export { default as refundOption } from './en/refund-option.json';
+export { default as release } from './en/release.json';
+export { default as settings } from './en/settings.json';
+export { default as settingsAlerts } from './en/settings-alerts.json';
+export { default as stations } from './en/stations.json';
+export { default as ticketAlerts } from './en/ticket-alerts.json';
+export { default as widgets } from './en/widgets.json';
+export { default as wip } from './en/wip.json';

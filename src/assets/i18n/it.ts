@@ -1,0 +1,26 @@
+// The text files of this language, one line for each. Files may share sections: they are merged.
+export { default as authAlerts } from './it/auth-alerts.json';
+export { default as boarding } from './it/boarding.json';
+export { default as bookingAlerts } from './it/booking-alerts.json';
+export { default as bootWarning } from './it/boot-warning.json';
+export { default as carnetAlerts } from './it/carnet-alerts.json';
+export { default as currencies } from './it/currencies.json';
+export { default as dialogs } from './it/dialogs.json';
+export { default as header } from './it/header.json';
+export { default as home } from './it/home.json';
+export { default as login } from './it/login.json';
+export { default as mainMenu } from './it/main-menu.json';
+export { default as passbookAlerts } from './it/passbook-alerts.json';
+export { default as passengers } from './it/passengers.json';
+export { default as popovers } from './it/popovers.json';
+export { default as productShopAlerts } from './it/product-shop-alerts.json';
+export { default as profileAlerts } from './it/profile-alerts.json';
+export { default as realTimeAlerts } from './it/real-time-alerts.json';
+export { default as refundOption } from './it/refund-option.json';
+export { default as release } from './it/release.json';
+export { default as settings } from './it/settings.json';
+export { default as settingsAlerts } from './it/settings-alerts.json';
+export { default as stations } from './it/stations.json';
+export { default as ticketAlerts } from './it/ticket-alerts.json';
+export { default as widgets } from './it/widgets.json';
+export { default as wip } from './it/wip.json';

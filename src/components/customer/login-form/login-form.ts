@@ -1,0 +1,141 @@
+import type { OnInit } from '@angular/core';
+import { Component, effect, inject, input, output, signal, untracked, viewChildren } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonButton, IonButtons, IonContent, IonHeader, IonInput, IonToolbar } from '@ionic/angular';
+import { ActionsSubject, Store } from '@ngrx/store';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import { TvCta } from '~/components/ui/tv-cta';
+import { TvIcon } from '~/components/ui/tv-icon';
+import { ENV } from '~/config/env';
+import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
+import { ScreenName } from '~/models/analytics/screen-name';
+import type { Agent } from '~/models/customer/agent';
+import { AuthFlowState } from '~/models/customer/auth-flow-state';
+import type { ComponentEvent } from '~/models/ui/component-event';
+import type { PageName } from '~/models/ui/nav-pages';
+import { NavPages } from '~/models/ui/nav-pages';
+import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
+import { SettingsSvc } from '~/services/device/settings-svc';
+import { IabSvc } from '~/services/ui/iab-svc';
+import { Login, LoginFail } from '~/store/auth/auth-actions';
+import { storeAgent } from '~/store/auth/auth-selectors';
+
+export interface LoginFormParams {
+  readonly username: string;
+  readonly fromPage?: PageName;
+  /** Where a login leads; Home unless given. */
+  readonly toPage?: PageName | null;
+}
+
+/**
+ * Logs a customer in, and asks its host to close with the page to show next. A failed login is told by the store's
+ * effect, and the form stays as it was filled in.
+ */
+@Component({
+  selector: 'app-login-comp',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonInput,
+    IonToolbar,
+    ReactiveFormsModule,
+    SentenceCasePipe,
+    TranslatePipe,
+    TrimInputTextDirective,
+    TvCta,
+    TvIcon,
+  ],
+  templateUrl: './login-form.html',
+  styleUrl: './login-form.css',
+})
+export class LoginFormComponent implements OnInit {
+  /** Beside the sign-up form, in the window that is offered to guests when the app starts. */
+  readonly authFlowMode = input(false);
+  readonly authFlowCurrentView = input<AuthFlowState>();
+  readonly navParams = input<LoginFormParams>({ username: '' });
+
+  readonly switchFlowStateAct = output<ComponentEvent<AuthFlowState, LoginFormComponent>>();
+  readonly dismissModalAct = output<ComponentEvent<PageName | undefined, LoginFormComponent>>();
+
+  private readonly store = inject(Store);
+  private readonly settings = inject(SettingsSvc);
+  private readonly analyticsSvc = inject(AnalyticsSvc);
+  private readonly iabService = inject(IabSvc);
+
+  readonly theForm = inject(NonNullableFormBuilder).group({
+    username: ['', [Validators.required, Validators.email]],
+    password: ['', Validators.required],
+  });
+  private readonly fields = viewChildren(IonInput);
+
+  protected readonly inputType = signal<'password' | 'text'>('password');
+  /** A login is under way. */
+  protected readonly redirectOnUpdateCustomer = signal(false);
+
+  constructor() {
+    const customer = this.store.selectSignal(storeAgent);
+    effect(() => {
+      const agent = customer();
+      untracked(() => this.onCustomer(agent));
+    });
+    inject(ActionsSubject)
+      .pipe(
+        filter(({ type }) => type === LoginFail.type),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.redirectOnUpdateCustomer.set(false));
+  }
+
+  ngOnInit(): void {
+    this.theForm.controls.username.setValue(this.navParams().username);
+    if (!this.authFlowMode()) this.trackAnalytics();
+  }
+
+  trackAnalytics(): void {
+    if (!this.authFlowMode()) void this.analyticsSvc.setCurrentScreen({ screenName: ScreenName.Login });
+    else if (this.authFlowCurrentView() === AuthFlowState.Login)
+      void this.analyticsSvc.setCurrentScreen({ screenName: ScreenName.BoardingLogin });
+  }
+
+  protected onSubmit(): void {
+    this.theForm.markAllAsTouched();
+    if (this.theForm.valid) this.login();
+    else void this.fields()[Object.values(this.theForm.controls).findIndex(({ invalid }) => invalid)].setFocus();
+  }
+
+  protected togglePasswordMode(): void {
+    this.inputType.update((type) => (type === 'password' ? 'text' : 'password'));
+  }
+
+  protected redirectToSignUpPage(): void {
+    if (this.authFlowMode()) this.switchFlowStateAct.emit({ payload: AuthFlowState.SignUp, emitter: this });
+    else this.dismissModal(NavPages.PROFILE_CUSTOMER_UPSERT);
+  }
+
+  protected redirectToPasswordResetExt(): void {
+    const { passwordReset } = ENV.api;
+    this.iabService.createBrowserTab(passwordReset.BASE_URL + passwordReset[this.settings.language()]);
+  }
+
+  protected dismissModal(page?: PageName): void {
+    this.redirectOnUpdateCustomer.set(false);
+    this.dismissModalAct.emit({ payload: page, emitter: this });
+  }
+
+  private login(): void {
+    if (this.redirectOnUpdateCustomer()) return;
+    this.redirectOnUpdateCustomer.set(true);
+    const justRegistered = this.navParams().fromPage === NavPages.PROFILE_CUSTOMER_UPSERT;
+    this.store.dispatch(Login(this.theForm.getRawValue(), [], true, justRegistered));
+  }
+
+  private onCustomer(customer: Agent | null): void {
+    if (customer) this.theForm.controls.username.setValue(customer.Email);
+    if (this.redirectOnUpdateCustomer()) this.dismissModal(this.navParams().toPage ?? NavPages.HOME);
+  }
+}

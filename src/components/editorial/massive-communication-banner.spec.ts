@@ -1,0 +1,51 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { of, throwError } from 'rxjs';
+import type { EditorialPage } from '~/models/api/content-server-messages';
+import { CacheSvc } from '~/services/api/cache-svc';
+import { EditorialCtaRule } from '~/services/editorial/editorial-cta-rule';
+import { EditorialSvc } from '~/services/editorial/editorial-svc';
+import { MassiveCommunicationBannerComponent } from './massive-communication-banner';
+
+describe('MassiveCommunicationBannerComponent', () => {
+  afterEach(() => vi.useRealTimers());
+
+  it('shows two seconds later what the operator says, and keeps it when there is nothing newer', () => {
+    vi.useFakeTimers();
+    const follow = vi.fn();
+    let answer: EditorialPage[] | null = [{ description: 'Strike', note: '<b>today</b>', deeplink_type: 'home' }];
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: EditorialCtaRule, useValue: { follow } },
+        {
+          provide: EditorialSvc,
+          useValue: { getEditorialContent: () => (answer ? of({ pages: answer }) : throwError(() => new Error())) },
+        },
+      ],
+    });
+    const fixture = TestBed.createComponent(MassiveCommunicationBannerComponent);
+    const view = fixture.nativeElement as HTMLElement;
+    const textAfter = (mSec: number) => {
+      vi.advanceTimersByTime(mSec);
+      fixture.detectChanges();
+      return view.textContent?.trim();
+    };
+    const inLanguage = (language: string, pages: EditorialPage[] | null) => {
+      answer = pages;
+      TestBed.inject(CacheSvc).invalidate();
+      TestBed.inject(TranslateService).use(language);
+      return textAfter(2_000);
+    };
+
+    expect(textAfter(1_999)).toBe('');
+    expect(textAfter(1)).toBe('Striketoday');
+    view.querySelector('button')?.click();
+    expect(follow).toHaveBeenCalledWith(expect.objectContaining({ deeplink_type: 'home' }));
+
+    expect(inLanguage('en', null)).toBe('Striketoday');
+    expect(inLanguage('it', [])).toBe('Striketoday');
+    expect(inLanguage('en', [{ note: 'Works' }])).toBe('Works');
+    expect(view.querySelector('button, h1')).toBeNull();
+  });
+});

@@ -1,0 +1,76 @@
+import { Component, inject, signal, ViewEncapsulation } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslateService } from '@ngx-translate/core';
+import { catchError, delay, EMPTY, startWith, switchMap } from 'rxjs';
+import { TvIcon } from '~/components/ui/tv-icon';
+import type { EditorialPage } from '~/models/api/content-server-messages';
+import { EditorialPageName } from '~/models/editorial/editorial-page-name';
+import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
+import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
+import { EditorialCtaRule } from '~/services/editorial/editorial-cta-rule';
+import { EditorialSvc } from '~/services/editorial/editorial-svc';
+
+const PAUSE_BEFORE_SHOWN_MSEC = 2_000;
+
+let count = 0;
+
+/** What the operator has to tell everybody: a strike, works on a line. Nothing on most days. */
+@Component({
+  selector: 'massive-communication-banner',
+  imports: [SafeHtmlPipe, TvIcon],
+  template: `
+    @if (editorialData(); as page) {
+      <section class="wrapper has-content tv-banner">
+        <tv-icon name="info" />
+        <div [id]="textId">
+          @if (page.description) {
+            <h1 [innerHTML]="page.description | safeHtml"></h1>
+          }
+          @if (page.note) {
+            <p [innerHTML]="page.note | safeHtml"></p>
+          }
+        </div>
+        @if (page.deeplink_type) {
+          <button type="button" [attr.aria-labelledby]="textId" (click)="onItemClick(page)">
+            <tv-icon name="chevron-forward" />
+          </button>
+        }
+      </section>
+    }
+  `,
+  styleUrl: './massive-communication-banner.css',
+  // The text comes with links of its own.
+  encapsulation: ViewEncapsulation.None,
+})
+export class MassiveCommunicationBannerComponent {
+  private readonly cacheSvc = inject(CacheSvc);
+  private readonly editorialSvc = inject(EditorialSvc);
+  private readonly ctaRule = inject(EditorialCtaRule);
+
+  protected readonly editorialData = signal<EditorialPage | null>(null);
+  protected readonly textId = `massive-communication-${count++}`;
+
+  constructor() {
+    inject(TranslateService)
+      .onLangChange.pipe(
+        startWith(null),
+        switchMap(() => this.load()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ pages: [page] }) => {
+        if (page?.description || page?.note) this.editorialData.set(page);
+      });
+  }
+
+  protected onItemClick(page: EditorialPage): void {
+    this.ctaRule.follow(page);
+  }
+
+  private load() {
+    const source = this.editorialSvc.getEditorialContent(EditorialPageName.MASSIVE_COMMUNICATION_BANNER);
+    return this.cacheSvc.get(CacheKey.MassiveCommunication, source).pipe(
+      delay(PAUSE_BEFORE_SHOWN_MSEC),
+      catchError(() => EMPTY),
+    );
+  }
+}

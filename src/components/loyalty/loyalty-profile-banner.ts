@@ -1,0 +1,45 @@
+import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, map } from 'rxjs';
+import { TvIcon } from '~/components/ui/tv-icon';
+import { italianNumber } from '~/models/common/italian-number';
+import { LoyaltyLevelHelper } from '~/models/loyalty/loyalty-level-helper';
+import { LoyaltyLevelCssPipe } from '~/pipes/loyalty/loyalty-level-css';
+import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { AuthSvc } from '~/services/customer/auth-svc';
+
+/** Level and points of the customer who is logged in. It fits into a button. */
+@Component({
+  selector: 'loyalty-profile-banner',
+  imports: [LoyaltyLevelCssPipe, SentenceCasePipe, TranslatePipe, TvIcon],
+  template: `
+    @if (loyaltyInfo(); as info) {
+      <span [class]="'main-wrapper ' + (info.LoyaltyLevel | loyaltyLevelCss)">
+        <span class="tirvo-card-image"><tv-icon name="tirvostar" /></span>
+        @if (levelLbl()) {
+          <span>
+            <small>{{ 'LOYALTY.LEVELS.Level' | translate | sentenceCase }}</small>
+            {{ levelLbl() }}
+          </span>
+        }
+        <span class="tv-num">
+          <small>{{ 'LOYALTY.POINTS.TirvoLbl' | translate }}</small>
+          {{ points() }}
+        </span>
+      </span>
+    }
+  `,
+  styleUrl: './loyalty-profile-banner.css',
+})
+export class LoyaltyProfileBannerComponent {
+  /** Stays after a logout until the page hides the banner. */
+  protected readonly loyaltyInfo = toSignal(
+    inject(AuthSvc).notifier.pipe(
+      map((customer) => customer?.LoyaltyInfo),
+      filter((info) => !!info),
+    ),
+  );
+  protected readonly levelLbl = computed(() => LoyaltyLevelHelper.AsLabel(this.loyaltyInfo()?.LoyaltyLevel ?? ''));
+  protected readonly points = computed(() => italianNumber(this.loyaltyInfo()?.AvailableLoyaltyPoints ?? 0));
+}

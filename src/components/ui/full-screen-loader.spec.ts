@@ -1,0 +1,70 @@
+import type { ComponentFixture } from '@angular/core/testing';
+import { TestBed } from '@angular/core/testing';
+import { AppEvent } from '~/models/ui/app-event';
+import { NavPages } from '~/models/ui/nav-pages';
+import { EventsMng } from '~/services/ui/events-mng';
+import { provideTranslations } from '~/services/ui/translations';
+import { FullScreenLoaderComponent } from './full-screen-loader';
+
+describe('FullScreenLoaderComponent', () => {
+  let loader: ComponentFixture<FullScreenLoaderComponent>;
+  let element: HTMLElement;
+
+  /** What covers the page now. */
+  async function viewAfter(input: 'config' | 'status', value: unknown): Promise<string> {
+    loader.componentRef.setInput(input, value);
+    await loader.whenStable();
+    if (element.classList.contains('completed-state')) return 'nothing';
+    return element.querySelector('.loading-state, .warning-state')!.className;
+  }
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideTranslations()] });
+    loader = TestBed.createComponent(FullScreenLoaderComponent);
+    element = loader.nativeElement as HTMLElement;
+  });
+
+  it('follows the status, and nothing that is none', async () => {
+    const views: string[] = [];
+    for (const status of [undefined, 'loading', 'done', 'failed', null, 'completed', 'loading']) {
+      views.push(await viewAfter('status', status));
+    }
+    const [loading, warning] = ['loading-state', 'warning-state'];
+    expect(views).toEqual(['nothing', loading, loading, warning, warning, 'nothing', loading]);
+    loader.componentInstance.setStatus('completed');
+    expect(await viewAfter('config', {})).toBe('nothing');
+  });
+
+  it('adds up the settings that it is given', async () => {
+    await viewAfter('status', 'failed');
+    expect(element.querySelectorAll('ion-button').length).toBe(2);
+    await viewAfter('config', { showDefaultAction: false });
+    expect(element.querySelectorAll('ion-button').length).toBe(0);
+    expect(await viewAfter('config', { hideOnWarning: true })).toBe('nothing');
+    await viewAfter('config', { hideOnWarning: false });
+    expect(element.querySelectorAll('ion-button').length).toBe(0);
+  });
+
+  it('can start by itself, and end by itself', () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    loader.componentRef.setInput('config', { presentableOnInit: true, autoDismissMSec: 2000 });
+    loader.detectChanges();
+    vi.advanceTimersByTime(1999);
+    expect(loader.componentInstance.viewStatus()).toBe('loading');
+    vi.advanceTimersByTime(1);
+    expect(loader.componentInstance.viewStatus()).toBe('completed');
+    vi.useRealTimers();
+  });
+
+  it('leads out of a page that failed', async () => {
+    const pages: unknown[] = [];
+    TestBed.inject(EventsMng).subscribe(AppEvent.SlideToPage, (event) => pages.push([event.data, event.params]));
+    await viewAfter('status', 'failed');
+    element.querySelectorAll<HTMLElement>('ion-button').forEach((button) => button.click());
+    const params = { navParams: null, cleanHistory: true };
+    expect(pages).toEqual([
+      [NavPages.BOOKING_SEARCH, params],
+      [NavPages.HOME, params],
+    ]);
+  });
+});

@@ -1,0 +1,27 @@
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PageStack } from '~/services/ui/page-stack';
+import { StackView } from '~/services/ui/stack-view';
+import { TvIcon } from './tv-icon';
+
+/** The way back to the page before, for a header. Not there on the first page. */
+@Component({
+  selector: 'tv-back',
+  imports: [TranslatePipe, TvIcon],
+  template: `
+    @if (!view.isRoot()) {
+      <button type="button" class="tv-icon-button" [attr.aria-label]="'HEADER.BACK' | translate" (click)="goBack()">
+        <tv-icon name="back-arrow" />
+      </button>
+    }
+  `,
+})
+export class TvBack {
+  protected readonly view = inject(StackView);
+  private readonly nav = inject(PageStack);
+
+  /** A second tap while the page leaves would take away the next one too. */
+  protected goBack(): void {
+    if (!this.nav.busy()) void this.nav.pop();
+  }
+}

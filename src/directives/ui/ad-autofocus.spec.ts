@@ -1,0 +1,35 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { StackView } from '~/services/ui/stack-view';
+import { AdAutofocusDirective } from './ad-autofocus';
+
+@Component({
+  imports: [AdAutofocusDirective],
+  template: `<div ad-autofocus [af_delay]="delay()"><input class="native-input" /></div>`,
+})
+class Page {
+  readonly delay = signal(0);
+}
+
+describe('AdAutofocusDirective', () => {
+  afterEach(() => vi.useRealTimers());
+
+  it.each([
+    [200, 500, true],
+    [1200, 1200, true],
+    [0, 500, false],
+  ])('with a delay of %i ms focuses after %i ms a page that is shown: %s', (delay, milliseconds, shown) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    TestBed.configureTestingModule({ providers: [{ provide: StackView, useValue: { shown: () => shown } }] });
+    const page = TestBed.createComponent(Page);
+    const element = page.nativeElement as HTMLElement;
+    document.body.append(element);
+    page.componentInstance.delay.set(delay);
+    TestBed.tick();
+    const isFocused = () => element.querySelector('input') === document.activeElement;
+    vi.advanceTimersByTime(milliseconds - 1);
+    expect(isFocused()).toBe(false);
+    vi.advanceTimersByTime(1);
+    expect(isFocused()).toBe(shown);
+  });
+});

@@ -1,0 +1,11 @@
+/** What analytics calls the parts of the header that a traveller taps. */
+export enum AnalyticsValue {
+  HeaderHome = 'Homepage',
+  BurgerMenu = 'Burger menu',
+  HeaderBack = 'Indietro',
+  HeaderMessageArchive = 'Archivio messaggi',
+  HeaderProfile = 'Accedi',
+  HeaderFilterOpen = 'Filtri',
+  HeaderFilterClose = 'Chiudere',
+  HeaderFilterRemove = 'Rimuovi',
+}

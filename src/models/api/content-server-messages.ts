@@ -1,0 +1,113 @@
+/** The editorial content of the operator's web site. Any field may be missing; texts may hold markup. */
+
+/** A button or picture that leads to a web page ("external") or to a place in the app. */
+export interface CallToAction {
+  deeplink_type?: string;
+  deeplink_params?: string;
+  deeplink_name?: string;
+}
+
+/** Addresses of pictures, or the pictures themselves as data addresses. */
+export interface DevicePictures {
+  img_smartphone_b64?: string;
+  img_tablet_b64?: string;
+}
+
+/** Whom an item is for, and from when to when ("DD/MM/YYYY HH:mm:ss") it is shown. */
+export interface Visibility {
+  restrictions?: string[];
+  showFrom?: string;
+  showTo?: string;
+}
+
+export interface EditorialContentPage {
+  /** Empty when the server has nothing under that name and language. */
+  pages: EditorialPage[];
+  MD5checksum: string;
+}
+
+export interface EditorialPage extends CallToAction, DevicePictures {
+  pagename?: string;
+  title?: string;
+  description?: string;
+  note?: string;
+  contents?: EditorialContent[];
+  content_title?: string;
+  /** Only on the page "rules-update". */
+  context?: { ios?: ReleaseRule; android?: ReleaseRule };
+}
+
+export interface EditorialContent extends CallToAction, DevicePictures, Visibility {
+  title?: string;
+  description?: string;
+  note?: string;
+  analytics?: string;
+  additionalText_a?: string;
+  additionalText_b?: string;
+}
+
+/** Which releases see the welcome slides and the offer to sign in. */
+export interface ReleaseRule {
+  /** A version, or "*" for any. */
+  release_target?: string;
+  /** Versions, "*", or ranges such as "1.0.0-1.9.9". */
+  release_from?: string[];
+  show_boarding?: boolean | null;
+  show_signin?: boolean | null;
+  show_boarding_update?: boolean | null;
+  show_signin_update?: boolean | null;
+}
+
+export interface SliderContent {
+  /** Milliseconds between slides. */
+  speed?: number | string;
+  slides: SliderSlide[];
+  MD5checksum?: string;
+}
+
+export interface SliderSlide extends CallToAction, DevicePictures {
+  restrictions?: string[];
+}
+
+export interface InfoBoxContent {
+  speed?: number | string;
+  contents: InfoBox[];
+}
+
+export interface InfoBox extends CallToAction, Visibility {
+  img?: string;
+  type?: string;
+  title?: string;
+  text_a?: string;
+  text_b?: string;
+}
+
+export interface LoyaltyNotification {
+  notification?: CallToAction & { message?: string; style?: 'AVVISO' | 'CONFERMA' | 'PROMOZIONE' };
+}
+
+export interface InvitationCampaign {
+  invitationCode?: string;
+}
+
+export interface FaqResponse {
+  faqs: FaqItem[];
+}
+
+export interface FaqItem {
+  question: string;
+  answer: string;
+  categories: string[];
+}
+
+/** Texts and store addresses for a release that is out of date. */
+export interface ReleaseWarningConfig {
+  types?: ReleaseWarning | ReleaseWarning[];
+}
+
+export interface ReleaseWarning {
+  /** 1129 for a warning, 1130 for a release that no longer works. */
+  code: number;
+  messages?: { lang: string; body?: string; actionLabel?: string }[];
+  redirects?: { system: string; lang_IT?: string; lang_EN?: string }[];
+}

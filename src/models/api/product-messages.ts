@@ -1,0 +1,22 @@
+import type { ProductsAvailabilityAnswer, ProductsSearch } from '~/models/shop/products-search';
+import type { ApiEnvelope } from './envelope';
+
+/** The messages of the product manager. */
+
+export enum ProductCustomerType {
+  Customer = 0,
+  Agency = 1,
+  Corporate = 2,
+  Zolvena = 3,
+  /** A business that buys without an account. */
+  ZolvenaLight = 4,
+}
+
+export interface GetProductsAvailabilityBody extends ApiEnvelope, Partial<ProductsSearch> {
+  Buyer: ProductCustomerType;
+  Holder: ProductCustomerType;
+  /** -1 for a holder who is not known. */
+  IDHolder: string | number;
+}
+
+export type GetProductsAvailabilityAnswer = ProductsAvailabilityAnswer;

@@ -1,0 +1,26 @@
+import type { StationConfig } from '~/models/api/stations-messages';
+import { asList } from './content-nodes';
+import type { Station } from './station';
+import { PrefType, StationClass } from './station';
+
+/**
+ * The operator's list with what the app adds to each station: its metropolitan area and the traveller's mark.
+ * @throws when a part of the list that is needed is missing
+ */
+export function prepareStations(list: StationConfig, markOf: (code: string) => PrefType | undefined): StationConfig {
+  const areas = asList(list.XmlMacInfo.Mac);
+  const areaOf = (code: string): string =>
+    areas.find(({ XmlStationMacInfo }) => asList(XmlStationMacInfo.station).some((member) => member.code === code))
+      ?.code ?? '';
+  const withMark = (station: Station): Station => ({ ...station, preferred: markOf(station.code) ?? PrefType.NO });
+  const withArea = (station: Station): Station =>
+    station.isMac?.toLowerCase() === 'true'
+      ? { ...station, stationClass: StationClass.ALL, parentMac: '' }
+      : { ...station, parentMac: areaOf(station.code) };
+  const partners = list.WhiteLabelStations;
+  return {
+    ...list,
+    XmlStationInfo: { station: list.XmlStationInfo.station.map(withArea).map(withMark) },
+    ...(partners && { WhiteLabelStations: { station: partners.station.map(withMark) } }),
+  };
+}

@@ -1,0 +1,62 @@
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular';
+import { provideStore } from '@ngrx/store';
+import { ScreenName } from '~/models/analytics/screen-name';
+import { AuthFlowState } from '~/models/customer/auth-flow-state';
+import { AppEvent } from '~/models/ui/app-event';
+import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
+import { EventsMng } from '~/services/ui/events-mng';
+import { OpenWindow } from '~/services/ui/open-window';
+import { StackView } from '~/services/ui/stack-view';
+import { provideTranslations } from '~/services/ui/translations';
+import { rootReducers } from '~/store/root-state';
+import { AuthFlowPage } from './auth-flow';
+
+describe('AuthFlowPage', () => {
+  afterEach(() => vi.useRealTimers());
+
+  it('goes where the welcome slides and its forms say, and keeps nothing typed', async () => {
+    vi.useFakeTimers();
+    const close = vi.fn();
+    TestBed.configureTestingModule({
+      providers: [
+        provideIonicAngular(),
+        provideStore(rootReducers),
+        provideTranslations(),
+        { provide: OpenWindow, useValue: { close } },
+        { provide: StackView, useValue: new StackView('AuthFlowPage', AuthFlowPage, {}) },
+      ],
+    });
+    const report = vi.spyOn(TestBed.inject(AnalyticsSvc), 'setCurrentScreen');
+    const fixture = TestBed.createComponent(AuthFlowPage);
+    const view = fixture.nativeElement as HTMLElement;
+    const field = () => view.querySelector<HTMLIonInputElement>('ion-input[name="username"]')!;
+    const shown = async () => {
+      await vi.advanceTimersByTimeAsync(500);
+      fixture.detectChanges();
+      return view.querySelector('.wrapper')!.className.replace('wrapper', '').trim();
+    };
+    const type = (value: string) => field().dispatchEvent(new CustomEvent('ionInput', { detail: { value } }));
+    const publish = (data: AuthFlowState) => TestBed.inject(EventsMng).publish(AppEvent.AuthFlowSwitchState, { data });
+
+    fixture.detectChanges();
+    expect(await shown()).toBe('login-state');
+    expect(report.mock.calls).toEqual([[{ screenName: ScreenName.BoardingLogin }]]);
+
+    field().value = 'ada';
+    type('ada');
+    publish(AuthFlowState.Login);
+    await shown();
+    expect(field().value).toBe('ada');
+
+    publish(AuthFlowState.SignUp);
+    expect([await shown(), field().value]).toEqual(['signup-state', '']);
+    view.querySelector<HTMLElement>('section:first-child tv-cta ion-button')!.click();
+    expect(await shown()).toBe('login-state');
+    view.querySelector<HTMLElement>('.guest')!.click();
+    expect(close.mock.calls).toEqual([[undefined]]);
+
+    fixture.destroy();
+    publish(AuthFlowState.SignUp);
+  });
+});

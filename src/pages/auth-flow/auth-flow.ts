@@ -1,0 +1,107 @@
+import type { OnInit } from '@angular/core';
+import { afterNextRender, Component, DestroyRef, inject, Injector, input, signal, viewChild } from '@angular/core';
+import { IonButtons, IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LoginFormComponent } from '~/components/customer/login-form/login-form';
+import { TvCta } from '~/components/ui/tv-cta';
+import { TvIcon } from '~/components/ui/tv-icon';
+import { TvMessage } from '~/components/ui/tv-message';
+import { AuthFlowState } from '~/models/customer/auth-flow-state';
+import { AppEvent } from '~/models/ui/app-event';
+import type { PageName } from '~/models/ui/nav-pages';
+import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { EventsMng } from '~/services/ui/events-mng';
+import { OpenWindow } from '~/services/ui/open-window';
+import { focusedElement, moveFocus } from '~/services/ui/page-focus';
+import { StackView } from '~/services/ui/stack-view';
+
+export interface AuthFlowParams {
+  readonly state?: AuthFlowState;
+}
+
+declare module '~/services/ui/page-table' {
+  interface PageParams {
+    AuthFlowPage: AuthFlowParams;
+  }
+}
+
+const PAUSE_BEFORE_REPORT_MSEC = 500;
+
+/**
+ * Offers guests to log in or sign up when the app starts. Closes with the page to show next, or with nothing.
+ * The form to sign up is still to be built: its place says so.
+ */
+@Component({
+  selector: 'page-auth-flow',
+  imports: [
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    LoginFormComponent,
+    SentenceCasePipe,
+    TranslatePipe,
+    TvCta,
+    TvIcon,
+    TvMessage,
+  ],
+  templateUrl: './auth-flow.html',
+  styles: `
+    section {
+      display: flex;
+      position: absolute;
+      inset: 0;
+      flex-direction: column;
+    }
+    section[hidden] {
+      display: none;
+    }
+  `,
+})
+export class AuthFlowPage implements OnInit {
+  readonly params = input<AuthFlowParams>({});
+
+  private readonly window = inject<OpenWindow<PageName>>(OpenWindow);
+  private readonly view = inject(StackView);
+  private readonly eventsMng = inject(EventsMng);
+  private readonly injector = inject(Injector);
+  private readonly loginComp = viewChild.required(LoginFormComponent);
+
+  protected readonly AuthFlowState = AuthFlowState;
+  protected readonly flowState = signal(AuthFlowState.Login);
+
+  constructor() {
+    const listening = this.eventsMng.subscribe(AppEvent.AuthFlowSwitchState, ({ data }) =>
+      this.changeFlowState(data as AuthFlowState),
+    );
+    inject(DestroyRef).onDestroy(() => listening.unsubscribe());
+  }
+
+  ngOnInit(): void {
+    this.flowState.set(this.params().state ?? AuthFlowState.Login);
+    this.trackAnalytics();
+  }
+
+  /** Takes keyboard and screen reader along from the form that is left. */
+  protected switchState(): void {
+    focusedElement()?.blur();
+    this.changeFlowState(this.flowState() === AuthFlowState.Login ? AuthFlowState.SignUp : AuthFlowState.Login);
+    afterNextRender(() => void moveFocus(this.view), { injector: this.injector });
+  }
+
+  protected dismiss(page?: PageName): void {
+    void this.window.close(page);
+  }
+
+  /** Neither form keeps what was typed. */
+  private changeFlowState(state: AuthFlowState): void {
+    if (state !== this.flowState()) this.loginComp().theForm.reset();
+    this.flowState.set(state);
+    this.trackAnalytics();
+  }
+
+  private trackAnalytics(): void {
+    setTimeout(() => this.loginComp().trackAnalytics(), PAUSE_BEFORE_REPORT_MSEC);
+  }
+}

@@ -1,0 +1,79 @@
+import type { ElementRef } from '@angular/core';
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppGlobals } from '~/config/app-globals';
+import type { EditorialContent } from '~/models/api/content-server-messages';
+import { AuthFlowState } from '~/models/customer/auth-flow-state';
+import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
+import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { AuthSvc } from '~/services/customer/auth-svc';
+import { OpenWindow } from '~/services/ui/open-window';
+
+export interface BoardingParams {
+  readonly contents?: readonly EditorialContent[];
+  readonly showForCustomer?: boolean;
+}
+
+declare module '~/services/ui/page-table' {
+  interface PageParams {
+    BoardingPage: BoardingParams;
+  }
+}
+
+/** Only pictures that come with the slide: the address of another server would tell it who reads. */
+const isPicture = (address = ''): boolean => /^data:image\/[\w.+-]+;base64,/i.test(address);
+
+/**
+ * Greets newcomers, and those who have a new release, with a few slides. Closes with the way in that a guest has
+ * chosen, or with nothing.
+ */
+@Component({
+  selector: 'page-boarding',
+  imports: [IonButton, SafeHtmlPipe, SentenceCasePipe, TranslatePipe],
+  templateUrl: './boarding.html',
+  styleUrl: './boarding.css',
+})
+export class BoardingPage {
+  readonly params = input<BoardingParams>({});
+
+  private readonly auth = inject(AuthSvc);
+  private readonly window = inject<OpenWindow<AuthFlowState>>(OpenWindow);
+  private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
+
+  protected readonly AuthFlowState = AuthFlowState;
+  protected readonly showForCustomer = signal(false);
+  protected readonly currentSlideIdx = signal(0);
+
+  protected readonly contents = computed(() => this.params().contents ?? []);
+  /** For each slide the picture made for this kind of device, or nothing. */
+  protected readonly backgrounds = computed(() => {
+    const field = AppGlobals.platform.isTablet ? 'img_tablet_b64' : 'img_smartphone_b64';
+    return this.contents().map((slide) => (isPicture(slide[field]) ? slide[field] : undefined));
+  });
+  protected readonly isLastSlide = computed(() => this.currentSlideIdx() >= this.contents().length - 1);
+  protected readonly actionLabelKey = computed(() => (this.isLastSlide() ? 'ACTIONS.CONTINUE' : 'ACTIONS.NEXT'));
+
+  ionViewWillEnter(): void {
+    this.showForCustomer.set(this.auth.isCustomerLogged());
+  }
+
+  protected onScroll(): void {
+    const { scrollLeft, clientWidth } = this.track().nativeElement;
+    if (clientWidth > 0) this.currentSlideIdx.set(Math.round(scrollLeft / clientWidth));
+  }
+
+  protected showSlide(index: number): void {
+    const track = this.track().nativeElement;
+    track.scrollTo({ left: index * track.clientWidth });
+  }
+
+  protected next(): void {
+    if (this.isLastSlide()) this.dismiss();
+    else this.showSlide(this.currentSlideIdx() + 1);
+  }
+
+  protected dismiss(choice?: AuthFlowState): void {
+    void this.window.close(choice);
+  }
+}

@@ -1,0 +1,181 @@
+import { TitleCasePipe } from '@angular/common';
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import {
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonInfiniteScroll,
+  IonInfiniteScrollContent,
+  IonInput,
+  IonSpinner,
+  IonToolbar,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { finalize, from, Subject, takeUntil } from 'rxjs';
+import { LoginNotifierComponent } from '~/components/customer/login-notifier';
+import { TvBack } from '~/components/ui/tv-back';
+import { TvIcon } from '~/components/ui/tv-icon';
+import { TvMessage } from '~/components/ui/tv-message';
+import { AdAutofocusDirective } from '~/directives/ui/ad-autofocus';
+import { NavigationResetDirective } from '~/directives/ui/navigation-reset';
+import { FlowContext } from '~/models/reference/flow-context';
+import { JourneyPlace } from '~/models/reference/journey-enums';
+import type { Place } from '~/models/reference/place';
+import { isStation, nameOf, searchPlaces } from '~/models/reference/place';
+import { PrefType } from '~/models/reference/station';
+import type { StationFinderParams } from '~/models/reference/station-finder-params';
+import { placeholderKey } from '~/models/reference/station-finder-params';
+import { StationSvc } from '~/services/reference/station-svc';
+import { CitiesSvc } from '~/services/shop/cities-svc';
+import { AlertUI } from '~/services/ui/alert-ui';
+import { RoutePicker } from './route-picker';
+import { StationFilterPipe } from './station-filter';
+import type { PrefChange } from './station-list';
+import { StationListComponent } from './station-list';
+import { typedSearches } from './typed-searches';
+
+declare module '~/services/ui/page-table' {
+  interface PageParams {
+    StationFinderPage: StationFinderParams;
+  }
+}
+
+const RESULTS_PAGE_SIZE = 30;
+const LONG_LIST = 10;
+/** All stations of Rome: stands in where the device does not tell its position. */
+const FALLBACK_STATION = 'RM0';
+
+/** Where the traveller picks one end of a route: by name, from the favourites, or the nearest. */
+@Component({
+  selector: 'page-station-finder',
+  imports: [
+    AdAutofocusDirective,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonInput,
+    IonSpinner,
+    IonToolbar,
+    LoginNotifierComponent,
+    NavigationResetDirective,
+    StationFilterPipe,
+    StationListComponent,
+    TitleCasePipe,
+    TranslatePipe,
+    TvBack,
+    TvIcon,
+    TvMessage,
+  ],
+  templateUrl: './station-finder.html',
+  styleUrl: './station-finder.css',
+})
+export class StationFinderPage {
+  static canEnter(params: Partial<StationFinderParams>): boolean {
+    return params.journey !== undefined;
+  }
+
+  readonly params = input.required<StationFinderParams>();
+
+  private readonly stationSvc = inject(StationSvc);
+  private readonly citiesSvc = inject(CitiesSvc);
+  private readonly routePicker = inject(RoutePicker);
+  private readonly alertUI = inject(AlertUI);
+
+  protected readonly isCityCtx = computed(() => this.params().context === FlowContext.PRODUCT_SHOP);
+  protected readonly isDepartureSearch = computed(() => this.params().placeToShow === JourneyPlace.Departure);
+  protected readonly placeholderLbl = computed(() => placeholderKey(this.params().context, this.params().placeToShow));
+  protected readonly placeNameDep = computed(() => {
+    const { dep } = this.params().journey;
+    return dep ? nameOf(dep) : '';
+  });
+
+  private readonly placesTarget = computed(() =>
+    (this.isCityCtx() ? this.citiesSvc : this.stationSvc).getTarget(this.params()),
+  );
+  /** Null until something has been searched. */
+  protected readonly searchedText = signal<string | null>(null);
+  protected readonly currentSearchAllPlaces = computed(() => {
+    const text = this.searchedText();
+    return text === null ? [] : searchPlaces(this.placesTarget(), text);
+  });
+  private readonly pagesShown = signal(1);
+  readonly placesToShow = computed(() => this.currentSearchAllPlaces().slice(0, this.pagesShown() * RESULTS_PAGE_SIZE));
+  readonly hasMore = computed(() => this.placesToShow().length < this.currentSearchAllPlaces().length);
+
+  protected readonly typedText = signal('');
+  protected readonly searchInProgress = computed(() => this.typedText().trim() !== '');
+  protected readonly preferredTarget = computed(() =>
+    this.isDepartureSearch() && !this.isCityCtx() && !this.searchInProgress()
+      ? this.stationSvc.getPreferredTarget()
+      : [],
+  );
+  protected readonly onlyPreferred = { byPref: PrefType.ALL };
+
+  protected readonly isLocating = signal(false);
+
+  /** A second tap while the next page opens must not change the route. */
+  private isPicking = false;
+
+  private readonly content = viewChild(IonContent);
+  private readonly typed = new Subject<string>();
+  private readonly left = new Subject<void>();
+
+  ionViewWillEnter(): void {
+    typedSearches(this.typed, this.params().context)
+      .pipe(takeUntil(this.left))
+      .subscribe((text) => this.setPlaces(text));
+  }
+
+  ionViewWillLeave(): void {
+    this.left.next();
+  }
+
+  type(text: string): void {
+    this.typedText.set(text);
+    this.typed.next(text);
+  }
+
+  showMoreResults(): void {
+    this.pagesShown.update((pages) => pages + 1);
+  }
+
+  setNearestStation(): void {
+    if (this.isLocating()) return;
+    const { tirvo, whitelabel } = this.placesTarget();
+    const stations = [...tirvo, ...whitelabel].filter(isStation);
+    this.isLocating.set(true);
+    from(this.stationSvc.findNearestStation(stations))
+      .pipe(
+        takeUntil(this.left),
+        finalize(() => this.isLocating.set(false)),
+      )
+      .subscribe((nearest) => {
+        const station = nearest ?? this.stationSvc.findByCode(FALLBACK_STATION, stations);
+        if (station) void this.placeSelected(station, nearest !== undefined);
+      });
+  }
+
+  async placeSelected(place: Place, byNearest = false): Promise<void> {
+    if (this.isPicking) return;
+    this.isPicking = true;
+    if (byNearest && this.isDepartureSearch()) this.alertUI.showToast('GEO_STATION_SELECTED');
+    try {
+      await this.routePicker.pick(this.params(), place);
+    } finally {
+      this.isPicking = false;
+    }
+  }
+
+  async updatePreferred({ station, pref }: PrefChange): Promise<void> {
+    await this.stationSvc.updatePreferred(station, pref);
+    this.alertUI.showToast(pref ? 'PREF_STAT_ADD' : 'PREF_STAT_REMOVE', 'BOOKING', null, 'toast-standard');
+  }
+
+  private setPlaces(text: string): void {
+    this.searchedText.set(text);
+    this.pagesShown.set(1);
+    if (this.currentSearchAllPlaces().length > LONG_LIST) void this.content()?.scrollToTop();
+  }
+}

@@ -1,0 +1,64 @@
+import { Component, computed, inject } from '@angular/core';
+import { IonFooter, IonMenuToggle } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { TvIcon } from '~/components/ui/tv-icon';
+import { AssetFinderContext } from '~/models/ticket/asset-finder-context';
+import { NavPages } from '~/models/ui/nav-pages';
+import { AuthSvc } from '~/services/customer/auth-svc';
+import { PageStack } from '~/services/ui/page-stack';
+
+interface Shortcut {
+  readonly icon: string;
+  readonly label: string;
+  readonly page: string;
+  readonly params?: object;
+}
+
+const REAL_TIME: Shortcut = { icon: 'icon-kdr-clock', label: 'HOME.REAL_TIME', page: NavPages.TIRVO_IN_VIAGGIO };
+
+const FOR_GUESTS: readonly Shortcut[] = [
+  {
+    icon: 'icon-kdr-search',
+    label: 'HOME.FIND_TICKET',
+    page: NavPages.ASSET_FINDER,
+    params: { ctx: AssetFinderContext.Ticket },
+  },
+  { icon: 'icon-kdr-tirvostar', label: 'HOME.LOYALTY', page: NavPages.FIDELITY_PROGRAM },
+  REAL_TIME,
+];
+
+const FOR_CUSTOMERS: readonly Shortcut[] = [
+  { icon: 'icon-kdr-ticket', label: 'HOME.MY_TICKET', page: NavPages.MY_TICKET },
+  { icon: 'icon-kdr-tirvostar', label: 'HOME.LOYALTY', page: NavPages.LOYALTY_MENU },
+  REAL_TIME,
+];
+
+/** The bar at the foot of Home: what travellers need most, one tap away. */
+@Component({
+  selector: 'home-shortcuts',
+  imports: [IonFooter, IonMenuToggle, TranslatePipe, TvIcon],
+  template: `
+    <ion-footer>
+      <nav>
+        <span class="shortcut" aria-current="page"><tv-icon name="icon-kdr-home" />{{ 'HOME.HOME' | translate }}</span>
+        @for (shortcut of shortcuts(); track shortcut.page) {
+          <button type="button" class="shortcut" (click)="nav.push(shortcut.page, shortcut.params)">
+            <tv-icon [name]="shortcut.icon" />{{ shortcut.label | translate }}
+          </button>
+        }
+        <ion-menu-toggle>
+          <button type="button" class="shortcut">
+            <tv-icon name="icon-kdr-hamburger" />{{ 'HOME.MAIN_MENU' | translate }}
+          </button>
+        </ion-menu-toggle>
+      </nav>
+    </ion-footer>
+  `,
+  styleUrl: './home-shortcuts.css',
+})
+export class HomeShortcuts {
+  protected readonly nav = inject(PageStack);
+  private readonly auth = inject(AuthSvc);
+
+  protected readonly shortcuts = computed(() => (this.auth.isCustomerLogged() ? FOR_CUSTOMERS : FOR_GUESTS));
+}

@@ -1,0 +1,65 @@
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideIonicAngular } from '@ionic/angular';
+import { provideStore } from '@ngrx/store';
+import { LoginFormComponent } from '~/components/customer/login-form/login-form';
+import { DeepLinkParam } from '~/models/ui/deep-link';
+import { NavPages } from '~/models/ui/nav-pages';
+import { OpenWindow } from '~/services/ui/open-window';
+import { provideTranslations } from '~/services/ui/translations';
+import { rootReducers } from '~/store/root-state';
+import type { LoginPageParams } from './login';
+import { LoginPage } from './login';
+
+const { RedirectToPage, Pnr } = DeepLinkParam;
+const { PROFILE, PROFILE_CUSTOMER_UPSERT } = NavPages;
+
+describe('the login page', () => {
+  const close = vi.fn();
+
+  async function formOf(params: LoginPageParams): Promise<LoginFormComponent> {
+    const page = TestBed.createComponent(LoginPage);
+    page.componentRef.setInput('params', params);
+    await page.whenStable();
+    return page.debugElement.query(By.directive(LoginFormComponent)).componentInstance as LoginFormComponent;
+  }
+
+  beforeEach(() =>
+    TestBed.configureTestingModule({
+      providers: [
+        provideIonicAngular(),
+        provideStore(rootReducers),
+        provideTranslations(),
+        { provide: OpenWindow, useValue: { close } },
+      ],
+    }),
+  );
+
+  it.each<[string, LoginPageParams, LoginPageParams]>([
+    ['nothing', {}, { username: '' }],
+    [
+      'a new customer',
+      { username: 'a@example.com', fromPage: PROFILE_CUSTOMER_UPSERT },
+      { username: 'a@example.com', fromPage: PROFILE_CUSTOMER_UPSERT },
+    ],
+    [
+      'a link to the profile',
+      { username: 'a@example.com', deeplinkParams: [{ type: RedirectToPage, value: PROFILE }] },
+      { username: '', toPage: PROFILE },
+    ],
+    [
+      'a link to no page',
+      { deeplinkParams: [{ type: RedirectToPage, value: '//evil' }] },
+      { username: '', toPage: null },
+    ],
+    ['a link without a target', { deeplinkParams: [{ type: Pnr, value: 'X' }] }, { username: '', toPage: null }],
+  ])('tells its form what it was opened with: %s', async (_case, params, navParams) => {
+    expect((await formOf(params)).navParams()).toEqual(navParams);
+  });
+
+  it('closes with what the form closes with', async () => {
+    const form = await formOf({});
+    form.dismissModalAct.emit({ payload: PROFILE, emitter: form });
+    expect(close).toHaveBeenCalledWith(PROFILE);
+  });
+});

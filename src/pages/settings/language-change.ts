@@ -1,0 +1,68 @@
+import { inject, Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, forkJoin } from 'rxjs';
+import type { Language } from '~/config/language';
+import { DateHelper } from '~/models/common/date-helper';
+import { PushManager } from '~/services/analytics/push-manager';
+import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
+import { SettingsSvc } from '~/services/device/settings-svc';
+import type { StoredRecord } from '~/services/device/stored-record';
+import { StationSvc } from '~/services/reference/station-svc';
+import { StationsStorage } from '~/services/reference/stations-storage';
+import { VyxConnectionsSvc } from '~/services/reference/vyx-connections-svc';
+import { VyxFareGridsSvc } from '~/services/reference/vyx-fare-grids-svc';
+import { VyxConnectionsStorage, VyxFareGridStorage } from '~/services/reference/vyx-storage';
+
+const CACHED_TEXTS = [CacheKey.MassiveCommunication, CacheKey.LoyaltyBenefits, CacheKey.LoyaltyRewardsConfig];
+
+/** The way back for a record. In memory it always succeeds, which is what the traveller sees. */
+function wayBack<T extends object>(record: StoredRecord<T>): () => Promise<void> {
+  const before = record.currentData;
+  return async () => {
+    if (before && record.currentData !== before) await record.merge(before).catch(() => undefined);
+  };
+}
+
+/** Puts the whole app into another language: its own texts, and what the operator says in that language. */
+@Injectable({ providedIn: 'root' })
+export class LanguageChange {
+  private readonly settings = inject(SettingsSvc);
+  private readonly cacheSvc = inject(CacheSvc);
+  private readonly stationSvc = inject(StationSvc);
+  private readonly fareGridsSvc = inject(VyxFareGridsSvc);
+  private readonly connectionsSvc = inject(VyxConnectionsSvc);
+  private readonly stationsStorage = inject(StationsStorage);
+  private readonly fareGridStorage = inject(VyxFareGridStorage);
+  private readonly connectionsStorage = inject(VyxConnectionsStorage);
+  private readonly translate = inject(TranslateService);
+  private readonly pushManager = inject(PushManager);
+
+  /** Gives false when it failed: then everything speaks the language of before. */
+  async apply(language: Language): Promise<boolean> {
+    const waysBack = [
+      wayBack(this.settings),
+      wayBack(this.stationsStorage),
+      wayBack(this.fareGridStorage),
+      wayBack(this.connectionsStorage),
+    ];
+    try {
+      // The operator is asked in the language that the settings name.
+      await this.settings.merge({ language });
+      this.cacheSvc.invalidate(CACHED_TEXTS);
+      await firstValueFrom(this.syncReferenceData());
+      await firstValueFrom(this.translate.use(language));
+    } catch {
+      await Promise.all(waysBack.map((goBack) => goBack()));
+      // The names of the travel classes are read from the fare grid.
+      await this.fareGridsSvc.setupStorage().catch(() => undefined);
+      return false;
+    }
+    DateHelper.setLocale(language);
+    this.pushManager.onEventChange('language');
+    return true;
+  }
+
+  private syncReferenceData() {
+    return forkJoin([this.stationSvc.sync(true), this.fareGridsSvc.sync(true), this.connectionsSvc.sync(true)]);
+  }
+}

@@ -1,0 +1,52 @@
+import { Component, inject } from '@angular/core';
+import { IonContent, IonHeader, IonMenuButton, IonTitle, IonToolbar } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { TvBack } from '~/components/ui/tv-back';
+import { TvCta } from '~/components/ui/tv-cta';
+import { TvIcon } from '~/components/ui/tv-icon';
+import { TvMessage } from '~/components/ui/tv-message';
+import { NavigationHelper } from '~/services/ui/navigation-helper';
+import { OpenWindow } from '~/services/ui/open-window';
+
+/** Stands in for pages and windows that are still to be built. */
+@Component({
+  selector: 'page-wip',
+  imports: [
+    IonContent,
+    IonHeader,
+    IonMenuButton,
+    IonTitle,
+    IonToolbar,
+    TranslatePipe,
+    TvBack,
+    TvCta,
+    TvIcon,
+    TvMessage,
+  ],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <tv-back slot="start" />
+        <ion-title size="small" role="heading" aria-level="1">{{ 'WIP.TITLE' | translate }}</ion-title>
+        @if (!window) {
+          <ion-menu-button slot="end" [attr.aria-label]="'WIP.MENU' | translate">
+            <tv-icon name="hamburger" />
+          </ion-menu-button>
+        }
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      <tv-message [heading]="'WIP.HEADING' | translate" [text]="'WIP.TEXT' | translate" />
+    </ion-content>
+    <tv-cta [label]="(window ? 'DIALOG.CLOSE' : 'HEADER.HOME') | translate" (action)="leave()" />
+  `,
+})
+export class WipPage {
+  private readonly navigationHelper = inject(NavigationHelper);
+  protected readonly window = inject(OpenWindow, { optional: true });
+
+  protected leave(): void {
+    if (this.window) void this.window.close();
+    else void this.navigationHelper.resetToHomePage({}, { animated: true, direction: 'back' });
+  }
+}

@@ -1,0 +1,76 @@
+import { inject, Injectable, Injector } from '@angular/core';
+import type { AnalyticsValue } from '~/models/analytics/analytics-value';
+import type { PushPayload } from '~/models/analytics/push-message';
+import type { ScreenName } from '~/models/analytics/screen-name';
+import { PageStack } from '~/services/ui/page-stack';
+import { TraceablePage } from '~/services/ui/traceable-page';
+
+export interface ScreenData {
+  screenName: ScreenName;
+  /** Fills the name's "{{CONTENT}}". */
+  contentName?: string;
+}
+
+const reported = (): Promise<void> => Promise.resolve();
+
+/**
+ * Reports what travellers see and do. No analytics SDK is connected yet, so every report ends at once.
+ * Nobody waits for a report, and none may ever fail into a screen.
+ */
+@Injectable({ providedIn: 'root' })
+export class AnalyticsSvc {
+  private readonly injector = inject(Injector);
+
+  /** From here on each page reports its screen whenever it comes into view. Asked again, nothing changes. */
+  initOnPlatformReady(): void {
+    document.addEventListener('ionViewDidEnter', this.reportPage, { capture: true });
+  }
+
+  setCurrentScreen(_screen: ScreenData): Promise<void> {
+    return reported();
+  }
+
+  trackAuthUser(): void {}
+
+  trackEventLogin(_justRegistered = false): Promise<void> {
+    return reported();
+  }
+
+  trackEventLogout(_wasCustomerLogged: boolean): Promise<void> {
+    return reported();
+  }
+
+  trackEventBootFailedBannedIP(): Promise<void> {
+    return reported();
+  }
+
+  trackEventAppRebootClick(): Promise<void> {
+    return reported();
+  }
+
+  trackEventReleaseObsoleteClick(): Promise<void> {
+    return reported();
+  }
+
+  trackHeaderMenuInteraction(_value: AnalyticsValue): Promise<void> {
+    return reported();
+  }
+
+  trackUTMCampaign(_push: PushPayload): Promise<void> {
+    return reported();
+  }
+
+  /** Only of pages on the stack: windows are reported by whoever opens them. */
+  private readonly reportPage = ({ target }: Event): void => {
+    try {
+      const page = this.injector
+        .get(PageStack)
+        .views()
+        .find(({ element }) => element === target)?.instance;
+      if (!(page instanceof TraceablePage) || page.analyticsCfg.disableScreenAutoTracking) return;
+      this.setCurrentScreen(page.getTraceableData()).catch(() => undefined);
+    } catch {
+      // The page goes on without its report.
+    }
+  };
+}

@@ -1,0 +1,38 @@
+import { inject, Injectable } from '@angular/core';
+import { BehaviorSubject, of } from 'rxjs';
+import type { Observable } from 'rxjs';
+import type { PushInfo, PushPayload } from '~/models/analytics/push-message';
+import { NotificationSettings } from '~/services/device/notification-settings';
+
+/** Push messages. No push SDK is connected yet: the device is never registered, and no message arrives. */
+@Injectable({ providedIn: 'root' })
+export class PushManager {
+  private readonly notificationSettings = inject(NotificationSettings);
+
+  readonly notifier: Observable<PushInfo> = new BehaviorSubject<PushInfo>({ token: '', lastPush: null });
+
+  initOnPlatformReady(): void {}
+
+  /** Registers the device again, since something that the push service knows about it has changed. */
+  onEventChange(_reason: 'generic' | 'customer' | 'language' = 'generic'): void {}
+
+  /** Asks for the message whose tap opened the app. */
+  consumeCachedPush(): void {}
+
+  /** Switches push on at the first launch; emits once whether it is on. */
+  enablePushSettings_FirstBoot(): Observable<boolean> {
+    return of(false);
+  }
+
+  canPushDetailVisible(_push: PushPayload, _appStatus: string): boolean {
+    return false;
+  }
+
+  arePushEnabledOnDevice(): Promise<boolean> {
+    return this.notificationSettings.areEnabled();
+  }
+
+  async openNativePushSettings(): Promise<void> {
+    await this.notificationSettings.open();
+  }
+}

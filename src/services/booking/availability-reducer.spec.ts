@@ -1,0 +1,63 @@
+import { TestBed } from '@angular/core/testing';
+import { IDBFactory } from 'fake-indexeddb';
+import type { Journey } from '~/models/api/booking-records';
+import { SearchRequest } from '~/models/booking/search-request';
+import { VyxConnectionsSvc } from '~/services/reference/vyx-connections-svc';
+import { VyxFareGridsSvc } from '~/services/reference/vyx-fare-grids-svc';
+import { StationSvc } from '~/services/reference/station-svc';
+import { lastValueInVirtualTime, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
+import { deepFreeze } from '~/testing/train-fixtures';
+import { AvailabilityReducer } from './availability-reducer';
+import { BookingSvc } from './booking-svc';
+
+describe('AvailabilityReducer', () => {
+  let reducer: AvailabilityReducer;
+
+  beforeEach(async () => {
+    indexedDB = new IDBFactory();
+    TestBed.configureTestingModule({ providers: [provideSimulatedBackEnd()] });
+    reducer = TestBed.inject(AvailabilityReducer);
+    const { auth } = TestBed.inject(BookingSvc);
+    await auth.setupStorage();
+    await lastValueInVirtualTime(auth.autologin());
+    for (const svc of [
+      TestBed.inject(StationSvc),
+      TestBed.inject(VyxFareGridsSvc),
+      TestBed.inject(VyxConnectionsSvc),
+    ]) {
+      await svc.setupStorage();
+      await lastValueInVirtualTime(svc.sync(true));
+    }
+  });
+
+  async function search(DepartureStation: string, ArrivalStation: string): Promise<Journey[]> {
+    const request = new SearchRequest({ DepartureStation, ArrivalStation, AdultNumber: 2 });
+    const today = new Date();
+    request.composeDates(new Date(today.getFullYear(), today.getMonth(), today.getDate() + 3));
+    const { answer } = await lastValueInVirtualTime(TestBed.inject(BookingSvc).getAvailableTrains(request));
+    return deepFreeze(answer.JourneyDateMarkets?.[0].Journeys ?? []);
+  }
+
+  it("shows the operator's trains at the price of one of two adults, with every fare by class", async () => {
+    const journeys = await search('RMT', 'MC_');
+    const view = reducer.createSideView(journeys);
+    expect(view).toHaveLength(journeys.length - 1);
+    expect(view[0]).toMatchObject({ dep: { name: 'Roma Termini' }, arr: { name: 'Milano Centrale' } });
+
+    const onSale = view.filter(({ seatsNotAvailable }) => !seatsNotAvailable);
+    expect(view.length - onSale.length).toBe(1);
+    for (const train of onSale) {
+      expect(train.amountElected).toBe((train.fareElected?.DiscountedFarePrice ?? 0) / 2);
+      const products = reducer.upsellFaresByProduct(train);
+      const fares = products.flatMap((product) => product.fares);
+      expect(fares).toHaveLength(train.faresFiltered?.length ?? 0);
+      expect(products[0].product.productInfoVyx?.displayName).toBe('Kelvra');
+    }
+  });
+
+  it('tells how the journey goes on by bus', async () => {
+    const [view] = reducer.createSideView(await search('BC_', 'CTZ'));
+    expect(view).toMatchObject({ changes: { num: 1, type: 'TB' }, arr: { name: "Cortina d'Ampezzo" } });
+    expect(view.itinerary.change?.shortDesc).not.toBe('');
+  });
+});

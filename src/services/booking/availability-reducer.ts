@@ -1,0 +1,48 @@
+import { Injectable, computed, inject } from '@angular/core';
+import type { Fare, Journey } from '~/models/api/booking-records';
+import { upsellFaresByProduct } from '~/models/booking/fares/upsell-fares';
+import type { ProductUpsell } from '~/models/booking/fares/upsell-fares';
+import { createSideView } from '~/models/booking/journeys/create-side-view';
+import type { JourneyReferences } from '~/models/booking/journeys/journey-references';
+import type { ResultPrefs } from '~/models/booking/journeys/result-prefs';
+import type { TicketFare } from '~/models/booking/rules/journey-amounts';
+import { SearchFilter } from '~/models/booking/search-filter';
+import type { JourneyView, SideView } from '~/models/booking/side-view';
+import { StationsStorage } from '~/services/reference/stations-storage';
+import { VyxConnectionsSvc } from '~/services/reference/vyx-connections-svc';
+import { VyxFareGridsSvc } from '~/services/reference/vyx-fare-grids-svc';
+
+/** Hands the rules for trains and fares what the operator publishes about stations, connections and fares. */
+@Injectable({ providedIn: 'root' })
+export class AvailabilityReducer {
+  private readonly stationsStorage = inject(StationsStorage);
+  private readonly vyxFareGridsSvc = inject(VyxFareGridsSvc);
+  private readonly vyxConnectionsSvc = inject(VyxConnectionsSvc);
+
+  /** By code in small letters: a list of trains asks for hundreds. */
+  private readonly stations = computed(
+    () => new Map(this.stationsStorage.stationsAll_tirvo.map((station) => [station.code.toLowerCase(), station])),
+  );
+
+  private readonly references: JourneyReferences = {
+    fareGrid: this.vyxFareGridsSvc,
+    findStation: (code) => this.stations().get(code.toLowerCase()),
+    findConnectionNote: (...trip) => this.vyxConnectionsSvc.getConnectionDescriptions(...trip),
+  };
+
+  /** The trains of one side, in the filter's order. The ticket's journey is the one that is changed. */
+  createSideView(
+    journeys: readonly Journey[],
+    filter?: SearchFilter | null,
+    prefs?: ResultPrefs | null,
+    ticketJourney: TicketFare | null = null,
+  ): SideView {
+    const rules = { filter: filter ?? new SearchFilter(), prefs: prefs ?? {}, ticketJourney };
+    return createSideView(journeys, rules, this.references);
+  }
+
+  /** The fares of a train by travel class, the lowest class first. */
+  upsellFaresByProduct(view: JourneyView, ticketFare: Fare | null = null): ProductUpsell[] {
+    return upsellFaresByProduct(view, ticketFare, this.vyxFareGridsSvc);
+  }
+}

@@ -1,0 +1,84 @@
+import { TestBed } from '@angular/core/testing';
+import type { FareLockChoice, FareLockInfo } from '~/models/booking/fares/fare-lock-info-reducer';
+import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
+import { Windows } from '~/services/ui/windows';
+import { FareLockSvc } from './fare-lock-svc';
+
+const choice = { fareLockID: 1 } as FareLockChoice;
+const createInfo = (idleTimeoutMSec: number, choices = [choice]): FareLockInfo => ({
+  choices,
+  idleTimeoutMSec,
+  durationTimeoutMSec: 9000,
+});
+
+describe('FareLockSvc', () => {
+  let svc: FareLockSvc;
+  let answer: (choice?: FareLockChoice | null) => void;
+  const open = vi.fn();
+  const setCurrentScreen = vi.fn();
+  const onResponse = vi.fn();
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.resetAllMocks();
+    open.mockImplementation(() => Promise.resolve({ closed: new Promise((resolve) => (answer = resolve)) }));
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: Windows, useValue: { open } },
+        { provide: AnalyticsSvc, useValue: { setCurrentScreen } },
+      ],
+    });
+    svc = TestBed.inject(FareLockSvc);
+  });
+  afterEach(() => vi.useRealTimers());
+
+  const answerWith = async (given?: FareLockChoice | null) => {
+    answer(given);
+    await vi.advanceTimersByTimeAsync(20_000);
+  };
+
+  it('offers once, after the time of the last offer alone, and hands the answer on', async () => {
+    const forgotten = vi.fn();
+    svc.initTask(createInfo(2000), forgotten);
+    const info = createInfo(3000);
+    svc.initTask(info, onResponse);
+    await vi.advanceTimersByTimeAsync(2999);
+    expect(open).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
+    expect(open).toHaveBeenCalledWith(
+      'FareLockOffersContent',
+      { info },
+      expect.objectContaining({ backdropDismiss: false }),
+    );
+
+    await answerWith(choice);
+    expect(onResponse.mock.calls).toEqual([[choice]]);
+    expect([open, setCurrentScreen, forgotten].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 0]);
+  });
+
+  it('takes a window that was closed without an answer for a refusal', async () => {
+    svc.initTask(createInfo(1000), onResponse, false);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(open).not.toHaveBeenCalled();
+    svc.startTask();
+    await vi.advanceTimersByTimeAsync(1000);
+    await answerWith(undefined);
+    expect(onResponse.mock.calls).toEqual([[null]]);
+  });
+
+  it('drops an answer to an offer that has been disposed of, also when there is a new one', async () => {
+    svc.initTask(createInfo(1000), onResponse);
+    await vi.advanceTimersByTimeAsync(1000);
+    svc.disposeTask();
+    svc.initTask(createInfo(60_000), onResponse);
+    await answerWith(choice);
+    expect(onResponse).not.toHaveBeenCalled();
+  });
+
+  it.each([null, createInfo(1000, [])])('waits for nothing without an offer: %o', async (info) => {
+    svc.initTask(info, onResponse);
+    svc.startTask();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(open).not.toHaveBeenCalled();
+  });
+});

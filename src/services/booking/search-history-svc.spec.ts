@@ -1,0 +1,39 @@
+import 'fake-indexeddb/auto';
+import { TestBed } from '@angular/core/testing';
+import { AppGlobals } from '~/config/app-globals';
+import { NO_PROMOCODE } from '~/models/booking/booking-state';
+import { SearchFilter } from '~/models/booking/search-filter';
+import { SearchRequest } from '~/models/booking/search-request';
+import { SearchHistorySvc } from './search-history-svc';
+
+describe('SearchHistorySvc', () => {
+  let svc: SearchHistorySvc;
+  const search = (ArrivalStation: string) =>
+    svc.saveSearch(new SearchRequest({ ArrivalStation }), NO_PROMOCODE, new SearchFilter());
+  const arrivals = () => svc.getSearchHistory().map(({ req }) => req.ArrivalStation);
+
+  beforeEach(async () => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    svc = TestBed.inject(SearchHistorySvc);
+    await svc.setupStorage();
+  });
+
+  afterEach(async () => {
+    await svc.cleanHistory();
+    vi.useRealTimers();
+  });
+
+  it('keeps the newest searches, each once, also for the next launch', async () => {
+    const codes = Array.from({ length: AppGlobals.SEARCH_HISTORY_LIMIT + 1 }, (_, index) => `S${index}`);
+    for (const code of [...codes, codes[3]]) {
+      vi.advanceTimersByTime(1);
+      search(code);
+    }
+    expect(arrivals()).toEqual(codes.slice(1).reverse());
+
+    await svc.setupStorage();
+    expect(arrivals()).toEqual(codes.slice(1).reverse());
+    await svc.cleanHistory();
+    expect(arrivals()).toEqual([]);
+  });
+});

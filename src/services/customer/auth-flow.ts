@@ -1,0 +1,65 @@
+import { Injectable, InjectionToken, inject } from '@angular/core';
+import { firstValueFrom, from } from 'rxjs';
+import type { Observable } from 'rxjs';
+import type { ErrorApi } from '~/models/api/error-api';
+import type { AuthInfo } from '~/models/customer/auth-info';
+import { NavPages } from '~/models/ui/nav-pages';
+import type { PageName } from '~/models/ui/nav-pages';
+import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
+import { CacheSvc } from '~/services/api/cache-svc';
+import { AuthSvc } from './auth-svc';
+
+/** What a logout does in the store. */
+export interface LogoutStore {
+  resetBookingState(): void;
+  updateAuthStateOnManualLogin(login: AuthInfo | ErrorApi, pageRedirect: { page: PageName } | null): void;
+}
+
+/** What a logout does with the searches made on this device. */
+export interface LogoutSearchHistory {
+  cleanHistory(): Promise<void>;
+}
+
+export const LOGOUT_STORE = new InjectionToken<LogoutStore>('LOGOUT_STORE');
+export const LOGOUT_SEARCH_HISTORY = new InjectionToken<LogoutSearchHistory>('LOGOUT_SEARCH_HISTORY');
+
+const PAUSE_BEFORE_LOGIN_MSEC = 300;
+
+/** The logout that a customer asks for. */
+@Injectable({ providedIn: 'root' })
+export class AuthFlow {
+  private readonly auth = inject(AuthSvc);
+  private readonly cacheSvc = inject(CacheSvc);
+  private readonly searchHistorySvc = inject(LOGOUT_SEARCH_HISTORY);
+  private readonly analyticsSvc = inject(AnalyticsSvc);
+  private readonly stateHelper = inject(LOGOUT_STORE);
+
+  /**
+   * Leaves nothing of the customer behind and goes on with the anonymous account on the given page.
+   * It starts at once and runs to its end, whether or not anybody listens. Emits the anonymous login.
+   */
+  logout(page: PageName | null = NavPages.HOME): Observable<AuthInfo | ErrorApi> {
+    return from(this.run(page));
+  }
+
+  private async run(page: PageName | null): Promise<AuthInfo | ErrorApi> {
+    const wasCustomerLogged = this.auth.isCustomerLogged();
+    await firstValueFrom(this.auth.logout());
+    // Also when the back end could not be told: whoever gets the phone next must not be logged in again.
+    await this.auth.forgetCustomer().catch(() => undefined);
+    this.cacheSvc.invalidate();
+    this.searchHistorySvc.cleanHistory().catch(() => undefined);
+
+    await new Promise((resolve) => setTimeout(resolve, PAUSE_BEFORE_LOGIN_MSEC));
+    const login = await firstValueFrom(this.auth.login(this.auth.anonymousCredential));
+    if (wasCustomerLogged) this.reportLogout();
+    this.stateHelper.resetBookingState();
+    this.stateHelper.updateAuthStateOnManualLogin(login, page && { page });
+    return login;
+  }
+
+  private reportLogout(): void {
+    this.analyticsSvc.trackEventLogout(true).catch(() => undefined);
+    this.analyticsSvc.trackAuthUser();
+  }
+}

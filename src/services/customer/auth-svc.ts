@@ -1,0 +1,206 @@
+import { Injectable, inject } from '@angular/core';
+import { ReplaySubject, catchError, defer, map, of, switchMap, throwError } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { AppGlobals } from '~/config/app-globals';
+import { ENV } from '~/config/env';
+import type { ApiAnswer } from '~/models/api/envelope';
+import { ErrorApi } from '~/models/api/error-api';
+import { ErrorCode } from '~/models/api/error-code';
+import type { ClearSessionRequest, LoginAnswer, LoginRequest, LogoutRequest } from '~/models/api/session-messages';
+import { Agent } from '~/models/customer/agent';
+import type { EmployeeOffer } from '~/models/customer/agent';
+import type { AuthInfo } from '~/models/customer/auth-info';
+import type { Credentials } from '~/models/customer/credentials';
+import { ApiBase } from '~/services/api/api-base';
+import type { ApiCallOptions } from '~/services/api/api-call-options';
+import { StorageFailure } from '~/services/device/key-value-store';
+import { AuthStorage, DEFAULT_AUTH_INFO } from './auth-storage';
+
+/** The login's answer, whether the anonymous account had to stand in, and why: a plain copy of the first failure. */
+export type AutologinResult = [login: AuthInfo | ErrorApi, isFallback: boolean, cause: Partial<ErrorApi> | null];
+
+/**
+ * The session with the back end, which is always open: with the anonymous account when no customer is
+ * logged in. Every body carries its token, and every client repairs a lost one through `login`.
+ */
+@Injectable({ providedIn: 'root' })
+export class AuthSvc extends ApiBase {
+  static readonly ANONYMOUS_CREDENTIALS: Readonly<Credentials> = ENV.credentials.anonymous;
+
+  /** The customer who logged in, or null after a logout. Silent until the first customer logs in. */
+  readonly notifier = new ReplaySubject<Agent | null>(1);
+
+  private readonly storage = inject(AuthStorage);
+  private lastNotified = JSON.stringify(null);
+  private logouts = 0;
+
+  get currentInfo(): AuthInfo {
+    return this.storage.currentData ?? DEFAULT_AUTH_INFO;
+  }
+
+  /** With the password: for logins only, never for records, the store or a log. */
+  get currentCredentials(): Credentials {
+    return this.storage.credentials;
+  }
+
+  get anonymousCredential(): Credentials {
+    return AuthSvc.ANONYMOUS_CREDENTIALS;
+  }
+
+  hasSignature(): boolean {
+    return !!this.currentInfo.Signature;
+  }
+
+  isCustomerLogged(): boolean {
+    return this.hasSignature() && !!this.currentInfo.Agent;
+  }
+
+  isAnonymousUser(): boolean {
+    return this.currentCredentials.username === this.anonymousCredential.username;
+  }
+
+  loyaltyInfoAvailable(excludedLevels: readonly (string | number)[] = []): boolean {
+    const loyalty = this.isCustomerLogged() && this.currentInfo.Agent?.LoyaltyInfo;
+    return !!loyalty && !excludedLevels.some((level) => String(level) === String(loyalty.LoyaltyLevel));
+  }
+
+  employeeOffersAvailable(): EmployeeOffer[] {
+    return (this.isCustomerLogged() && this.currentInfo.Agent?.employeeOffersAvailable) || [];
+  }
+
+  setupStorage(): Promise<AuthInfo> {
+    return this.storage.load();
+  }
+
+  /** Changes fields of the session record: at once in memory, when the promise ends on the device too. */
+  async setStorage(fields: Partial<AuthInfo> = {}, notify = true): Promise<Partial<AuthInfo>> {
+    const written = this.storage.merge(fields);
+    if (notify && fields.Agent !== undefined) this.notify(fields.Agent);
+    await written;
+    return fields;
+  }
+
+  updateCustomer(agent: Agent, notify = false): Promise<Partial<AuthInfo>> {
+    return this.setStorage({ ...this.currentInfo, Agent: agent }, notify);
+  }
+
+  /**
+   * Logs in, with the stored credentials unless others are given, and keeps the answer. A failure comes
+   * as a value. Without `renewSession` the session token stays: the login only proves the credentials.
+   */
+  login(credentials: Credentials | null = null, renewSession = true): Observable<AuthInfo | ErrorApi> {
+    return defer(() => {
+      const sent = { ...this.currentCredentials, ...credentials };
+      const logoutsBefore = this.logouts;
+      return this.loginRemote(sent).pipe(
+        switchMap((answer) =>
+          logoutsBefore === this.logouts
+            ? this.keepLogin(answer, sent, renewSession)
+            : throwError(() => new ErrorApi({ message: 'login dropped: the customer has logged out since' })),
+        ),
+      );
+    }).pipe(
+      catchError((failure: unknown) => {
+        const error = this.httpErrorMapping(failure);
+        const appMonDetails = error.code === ErrorCode.CheckVersionError ? 'check-version-error' : 'login-failed';
+        return of(Object.assign(error, { contextData: { appMonDetails } }));
+      }),
+    );
+  }
+
+  /** Opens a session without making it the app's own. */
+  loginRemote({ username, password }: Credentials): Observable<LoginAnswer> {
+    return this.post<LoginRequest, LoginAnswer>(ENV.api.session.login, () => ({
+      Login: {
+        Username: username,
+        Password: password,
+        Domain: AppGlobals.DOMAIN,
+        VersionNumber: AppGlobals.APP_VERSION,
+      },
+      SourceSystem: ApiBase.SOURCE_SYSTEM,
+    }));
+  }
+
+  /** The first login of a launch. */
+  autologin(fallbackToAnonymous = true): Observable<AutologinResult> {
+    return this.login().pipe(
+      switchMap((result): Observable<AutologinResult> => {
+        if (!(result instanceof ErrorApi)) return of([result, false, null]);
+        if (result.code === ErrorCode.CheckVersionError) return of([result, false, { ...result }]);
+        if (this.isAnonymousUser() || !fallbackToAnonymous) return of([result, false, null]);
+        return this.login(this.anonymousCredential).pipe(map((anonymous) => [anonymous, true, { ...result }]));
+      }),
+    );
+  }
+
+  /**
+   * Closes the app's own session, or the one of the given token. A failure comes as a value, and leaves
+   * the record as it was: a logout that the customer asked for goes on with `forgetCustomer` either way.
+   */
+  logout(signature: string | null = null): Observable<Partial<AuthInfo> | ErrorApi | null> {
+    return this.post<LogoutRequest, ApiAnswer>(ENV.api.session.logout, () => ({
+      Signature: signature ?? this.currentInfo.Signature ?? null,
+    })).pipe(
+      switchMap(() => (signature === null ? this.setStorage({ Signature: null, Agent: null }) : of(null))),
+      this.failureAsValue(),
+    );
+  }
+
+  /** From here on no launch, no repaired session and no login still under way brings the customer back. */
+  forgetCustomer(): Promise<void> {
+    this.logouts += 1;
+    return this.keepAccount(this.anonymousCredential, { Signature: null, Agent: null });
+  }
+
+  /** Empties the booking held in the session. A session that is gone counts as empty. */
+  clearSession(loyaltyTransactionId: string | null = null, options: ApiCallOptions = {}): Observable<AuthInfo> {
+    return defer(() => {
+      const { Signature = null } = this.currentInfo;
+      if (!Signature) return of(null);
+      const body = () => ({ LoyaltyTransactionId: loyaltyTransactionId, Signature });
+      return this.post<ClearSessionRequest, ApiAnswer>(ENV.api.session.clearSession, body, options);
+    }).pipe(
+      catchError((error: ErrorApi) =>
+        error.code === ErrorCode.InvalidSessionToken ? of(null) : throwError(() => error),
+      ),
+      map(() => this.currentInfo),
+    );
+  }
+
+  private async keepLogin(answer: LoginAnswer, sent: Credentials, renewSession: boolean): Promise<AuthInfo> {
+    const { Signature, ...rest } = answer;
+    const login: AuthInfo = {
+      ...rest,
+      ...(renewSession && { Signature, SessionId: randomUuid() }),
+      Agent: answer.Agent ? new Agent(answer.Agent) : null,
+      Credentials: { username: sent.username },
+    };
+    await this.keepAccount(sent, login).catch((failure: unknown) => {
+      // The session is open even when the device cannot keep it for the next launch.
+      if (!(failure instanceof StorageFailure)) throw failure;
+    });
+    return login;
+  }
+
+  private async keepAccount(account: Credentials, fields: Partial<AuthInfo>): Promise<void> {
+    const passwordKept = this.storage.keepCredentials(account);
+    await this.setStorage({ ...fields, Credentials: { username: account.username } });
+    await passwordKept;
+  }
+
+  private notify(agent: Agent | null): void {
+    const customer = JSON.stringify(agent);
+    if (customer === this.lastNotified) return;
+    this.lastNotified = customer;
+    this.notifier.next(agent);
+  }
+}
+
+/** `crypto.randomUUID` exists on secure pages only, and the app also runs from plain addresses of a local network. */
+function randomUuid(): string {
+  const bytes = crypto.getRandomValues(new Uint8Array(16));
+  bytes[6] = (bytes[6] & 0x0f) | 0x40;
+  bytes[8] = (bytes[8] & 0x3f) | 0x80;
+  const digits = Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
+  return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
+}

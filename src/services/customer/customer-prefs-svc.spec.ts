@@ -1,0 +1,36 @@
+import 'fake-indexeddb/auto';
+import { TestBed } from '@angular/core/testing';
+import { PaymentCategory } from '~/models/booking/payment-enums';
+import { Agent } from '~/models/customer/agent';
+import type { Fop } from '~/models/customer/fop';
+import { CustomerPrefsSvc } from './customer-prefs-svc';
+
+describe('CustomerPrefsSvc', () => {
+  const fop = (FopId: number, PaymentMethodeType = 'ExternalAccount') => ({ FopId, PaymentMethodeType }) as Fop;
+  const ticket = { pnr: 'ABC123', name: 'Ada', surname: 'Rossi' };
+
+  it('loses no change when several are saved at once', async () => {
+    const prefs = TestBed.inject(CustomerPrefsSvc);
+    const customer = new Agent({ CustomerId: '12', FopList: [fop(3, 'PrePaid'), fop(7), fop(9)] });
+    await Promise.all([
+      prefs.saveFopByCustomer(customer),
+      prefs.saveTicketsByCustomer('guest', [ticket]),
+      prefs.saveTicketsByCustomer('12', [ticket]),
+      prefs.savePaymentCtgByCustomer('guest', PaymentCategory.Paypal),
+    ]);
+
+    expect(await prefs.findByCustomerId('12')).toEqual({
+      customerId: '12',
+      fopId: 7,
+      paymentCategory: null,
+      tickets: [ticket],
+    });
+    expect(await prefs.findByCustomerId('guest')).toMatchObject({ paymentCategory: 'Paypal', tickets: [ticket] });
+    expect(await prefs.findByCustomerId(12)).toBeNull();
+
+    expect(await prefs.findPaymentCtgByCustomer('12')).toBe(PaymentCategory.CreditCard);
+    expect((await prefs.findFopByCustomer(customer))?.FopId).toBe(7);
+    const withoutThatCard = new Agent({ CustomerId: '12', FopList: [fop(3), fop(9)] });
+    expect((await prefs.findFopByCustomer(withoutThatCard))?.FopId).toBe(3);
+  });
+});

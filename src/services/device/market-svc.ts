@@ -1,0 +1,24 @@
+import { inject, Injectable } from '@angular/core';
+import { AppGlobals } from '~/config/app-globals';
+import { NativePlugins } from './native-plugins';
+import { PlatformInfo } from './platform-info';
+
+/** The phone's app store. Fails as the phone does, and in a browser. */
+@Injectable({ providedIn: 'root' })
+export class MarketSvc {
+  private readonly native = inject(NativePlugins);
+  private readonly platformInfo = inject(PlatformInfo);
+
+  /** Opens the page of an app; of this one when none is named. */
+  open(appId = this.ownId()): Promise<void> {
+    return this.native.call('NativeMarket', 'openStoreListing', { appId });
+  }
+
+  search(terms: string): Promise<void> {
+    return this.native.call('NativeMarket', 'search', { terms });
+  }
+
+  private ownId(): string {
+    return this.platformInfo.isAndroid ? AppGlobals.APP_STORE_PACKAGE_ANDROID : AppGlobals.APP_STORE_ID_IOS;
+  }
+}

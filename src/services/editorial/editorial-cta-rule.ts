@@ -1,0 +1,21 @@
+import { inject, Injectable } from '@angular/core';
+import type { CallToAction } from '~/models/api/content-server-messages';
+import { UrlHelper } from '~/models/common/url-helper';
+import { DeepLinker } from '~/services/ui/deep-linker';
+import { IabSvc } from '~/services/ui/iab-svc';
+
+/** Does what a tap on editorial content asks for: shows a web page beside the app, or a place in the app. */
+@Injectable({ providedIn: 'root' })
+export class EditorialCtaRule {
+  private readonly iabSvc = inject(IabSvc);
+  private readonly deepLinker = inject(DeepLinker);
+
+  follow({ deeplink_type: type, deeplink_params: params }: CallToAction): void {
+    if (type?.toLowerCase() !== 'external') {
+      this.deepLinker.jumpTo(type, params);
+      return;
+    }
+    const address = params?.split('|#|', 1)[0];
+    if (address && UrlHelper.IsValidExternalUrl(address)) this.iabSvc.createBrowserTab(address);
+  }
+}

@@ -1,0 +1,62 @@
+import { TestBed } from '@angular/core/testing';
+import { lastValueFrom } from 'rxjs';
+import { ENV } from '~/config/env';
+import { Language } from '~/config/language';
+import { ErrorApi } from '~/models/api/error-api';
+import { EditorialPageName } from '~/models/editorial/editorial-page-name';
+import { SettingsSvc } from '~/services/device/settings-svc';
+import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
+import type { Simulator } from '../../../simulator/simulator';
+import { createSimulator } from '../../../simulator/simulator';
+import { EditorialSvc } from './editorial-svc';
+
+describe('EditorialSvc', () => {
+  let simulator: Simulator;
+  let editorialSvc: EditorialSvc;
+
+  beforeEach(() => {
+    simulator = createSimulator();
+    simulator.content['massive-communication-banner'] = true;
+    TestBed.configureTestingModule({ providers: [provideSimulatedBackEnd(simulator)] });
+    editorialSvc = TestBed.inject(EditorialSvc);
+  });
+
+  it('asks anew each time, in the language of that moment', async () => {
+    const banner = editorialSvc.getEditorialContent(EditorialPageName.MASSIVE_COMMUNICATION_BANNER);
+    const first = await lastValueFrom(banner);
+    const settings = TestBed.inject(SettingsSvc);
+    await settings.load();
+    await settings.setValue('language', Language.EN);
+    const second = await lastValueFrom(banner);
+
+    expect([first, second].map(({ pages }) => pages[0].description)).toEqual([
+      'Possibili ritardi fra Bologna e Firenze',
+      'Possible delays between Bologna and Florence',
+    ]);
+    const checksums = simulator.log.calls.map(({ query }) => query?.['MD5checksum']);
+    expect(checksums[0]).toMatch(/^0\.\d+/);
+    expect(checksums[0]).not.toBe(checksums[1]);
+  });
+
+  it('gives the site in its content the address at which the app reaches it', async () => {
+    const { sitecore } = ENV.api;
+    const { BASE_URL_NO_PROXY } = sitecore;
+    sitecore.BASE_URL_NO_PROXY = 'https://inner.example/';
+    simulator.faults.add({
+      at: '/',
+      answer: { status: 200, body: '{"types":{"body":"<a href=\\"https://inner.example/it\\">$&</a>"}}' },
+    });
+    const answer = await lastValueFrom(editorialSvc.getReleaseWarningConfig());
+    sitecore.BASE_URL_NO_PROXY = BASE_URL_NO_PROXY;
+    expect(answer).toEqual({ types: { body: `<a href="${sitecore.BASE_URL}it">$&</a>` } });
+  });
+
+  it('fails with the error record', async () => {
+    simulator.faults.add({ at: '/', answer: 'networkGone' });
+    const failure: unknown = await lastValueFrom(editorialSvc.getReleaseWarningConfig()).catch(
+      (error: unknown) => error,
+    );
+    expect(failure).toBeInstanceOf(ErrorApi);
+    expect(failure).toMatchObject({ isServerSide: false });
+  });
+});

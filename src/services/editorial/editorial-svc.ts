@@ -1,0 +1,40 @@
+import { inject, Injectable } from '@angular/core';
+import { defer, map } from 'rxjs';
+import type { Observable } from 'rxjs';
+import type { EditorialContentPage, ReleaseWarningConfig } from '~/models/api/content-server-messages';
+import type { EditorialPageName } from '~/models/editorial/editorial-page-name';
+import { ApiBase } from '~/services/api/api-base';
+import { SettingsSvc } from '~/services/device/settings-svc';
+
+/** Reads the editorial content of the operator's web site, in the app's language. Every failure is an `ErrorApi`. */
+@Injectable({ providedIn: 'root' })
+export class EditorialSvc extends ApiBase {
+  private readonly settings = inject(SettingsSvc);
+
+  getEditorialContent(page: EditorialPageName): Observable<EditorialContentPage> {
+    return this.read(this.SITECORE_ENDPOINTS.appPageContent.url.replace('{PAGENAME}', page));
+  }
+
+  /** What to tell travellers whose release is out of date. */
+  getReleaseWarningConfig(): Observable<ReleaseWarningConfig> {
+    return this.read(this.SITECORE_ENDPOINTS.warningReleaseConfigURL);
+  }
+
+  /** The "checksum" is a new number each time and only keeps caches from answering. */
+  private read<Answer>(path: string): Observable<Answer> {
+    const { BASE_URL: baseUrl, expirationMSec: timeoutMSec } = this.SITECORE_ENDPOINTS;
+    return defer(() =>
+      this.get<Answer>(path.replace('{LANG}', this.settings.language()).replace('{MD5}', String(Math.random())), {
+        baseUrl,
+        timeoutMSec,
+      }),
+    ).pipe(map((answer) => this.linkToOwnSite(answer)));
+  }
+
+  /** The site may know itself by another address than the one at which the app reaches it. */
+  private linkToOwnSite<Answer>(answer: Answer): Answer {
+    const { BASE_URL: own, BASE_URL_NO_PROXY: other } = this.SITECORE_ENDPOINTS;
+    if (!other || other === own) return answer;
+    return JSON.parse(JSON.stringify(answer).replaceAll(other, () => own)) as Answer;
+  }
+}

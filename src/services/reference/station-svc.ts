@@ -1,0 +1,96 @@
+import { inject, Injectable } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { catchError, defer, map, of, switchMap, throwError, timeout } from 'rxjs';
+import { ENV } from '~/config/env';
+import { Culture, Language } from '~/config/language';
+import type { StationConfig, StationsAnswer } from '~/models/api/stations-messages';
+import { isSameCode } from '~/models/reference/content-nodes';
+import { JourneyPlace } from '~/models/reference/journey-enums';
+import { nearestStation } from '~/models/reference/nearest-station';
+import type { StationTargets } from '~/models/reference/place';
+import { codeOf } from '~/models/reference/place';
+import type { PrefType, Station } from '~/models/reference/station';
+import type { StationFinderParams } from '~/models/reference/station-finder-params';
+import { getArrivals, getDepartures } from '~/models/reference/station-markets';
+import { ApiBase } from '~/services/api/api-base';
+import { GeolocationSvc } from '~/services/device/geolocation-svc';
+import { SettingsSvc } from '~/services/device/settings-svc';
+import { StationsStorage } from './stations-storage';
+
+const { BASE_URL: baseUrl, url, expirationMSec } = ENV.api.stations;
+
+/** Keeps the list of stations fresh, and answers the station finder from it. */
+@Injectable({ providedIn: 'root' })
+export class StationSvc extends ApiBase {
+  private readonly stationsStorage = inject(StationsStorage);
+  private readonly settings = inject(SettingsSvc);
+  private readonly geolocation = inject(GeolocationSvc);
+
+  async setupStorage(): Promise<void> {
+    await this.stationsStorage.load();
+  }
+
+  /** Fetches the list unless it is fresh. After a failure the stations are those of before. */
+  sync(force = false): Observable<true> {
+    return defer(() => (force || this.isExpired() ? this.refresh() : of(true as const)));
+  }
+
+  /** The stations to choose from. */
+  getTarget(params: StationFinderParams): StationTargets<Station> {
+    const list = this.stationsStorage.stationsNode;
+    const { dep } = params.journey;
+    if (list && params.placeToShow === JourneyPlace.Departure) return getDepartures(list, params);
+    const departure = dep && this.findByCode(codeOf(dep));
+    return list && departure ? getArrivals(list, departure, params) : { tirvo: [], whitelabel: [] };
+  }
+
+  /** Every station that can carry a mark. */
+  getPreferredTarget(): readonly Station[] {
+    return [...this.stationsStorage.stationsAll_tirvo, ...this.stationsStorage.stationsAll_whitelabel];
+  }
+
+  /** Among all stations unless others are given. */
+  findByCode(code: string, stations = this.getPreferredTarget()): Station | undefined {
+    return stations.find((station) => isSameCode(station.code, code));
+  }
+
+  updatePreferred(station: Station, pref: PrefType): Promise<void> {
+    return this.stationsStorage.updatePreferred(station, pref);
+  }
+
+  /** Nothing when the device does not tell where it is. */
+  async findNearestStation(stations: readonly Station[]): Promise<Station | undefined> {
+    try {
+      return nearestStation(await this.geolocation.getCurrentPosition(), stations);
+    } catch {
+      return undefined;
+    }
+  }
+
+  private isExpired(): boolean {
+    return Date.now() - (this.stationsStorage.currentData?.lastSync ?? 0) >= expirationMSec;
+  }
+
+  private refresh(): Observable<true> {
+    const culture = this.settings.language() === Language.EN ? Culture.EN_US : Culture.IT_IT;
+    const known = this.stationsStorage.currentData?.md5 ?? '';
+    const path = url.replace('{MD5}', known).replace('{LANG}', culture);
+    return this.get<StationsAnswer>(path, { baseUrl }).pipe(
+      switchMap(({ StationConfig }) => this.keep(StationConfig)),
+      // for the answer and its writing together
+      timeout(expirationMSec),
+      map(() => true as const),
+      catchError((failure: unknown) => {
+        const contextData = { appMonDetails: 'stations-sync-failed' };
+        return throwError(() => Object.assign(this.httpErrorMapping(failure), { contextData }));
+      }),
+    );
+  }
+
+  private keep(list: StationConfig): Promise<void> {
+    const lastSync = Date.now();
+    const md5 = list.MD5checksum;
+    if (md5 === this.stationsStorage.currentData?.md5) return this.stationsStorage.merge({ lastSync });
+    return this.stationsStorage.merge({ stations: this.stationsStorage.prepareToSave(list), md5, lastSync });
+  }
+}

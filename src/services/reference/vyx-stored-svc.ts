@@ -1,0 +1,48 @@
+import { inject } from '@angular/core';
+import { defer, map, of, switchMap } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { ENV } from '~/config/env';
+import type { ByLanguage } from '~/config/language';
+import type { StoredRecord } from '~/services/device/stored-record';
+import { SettingsSvc } from '~/services/device/settings-svc';
+import { VyxApiBase } from './vyx-api-base';
+import type { StoredVyxRecord } from './vyx-storage';
+
+/** A content record that has one document for each language and is kept on the device. */
+export abstract class VyxStoredSvc<Document> extends VyxApiBase<Document> {
+  protected abstract readonly storage: StoredRecord<StoredVyxRecord<Document>>;
+  protected abstract readonly contentIds: ByLanguage<number>;
+  protected readonly settings = inject(SettingsSvc);
+
+  async setupStorage(): Promise<void> {
+    await this.storage.load();
+  }
+
+  /** Fetches the document when the one on the device is missing or old, or when forced to. Emits once: whether it asked. */
+  protected refresh(force: boolean): Observable<boolean> {
+    return defer(() => (force || this.isDue() ? this.fetchDocument() : of(false)));
+  }
+
+  /** In memory the record changes at once, and stays when the device cannot keep it. */
+  protected async keep(record: StoredVyxRecord<Document>): Promise<void> {
+    await this.storage.merge(record).catch(() => undefined);
+  }
+
+  private isDue(): boolean {
+    const record = this.storage.currentData;
+    return !record?.vyxContent || Date.now() - record.lastSync >= ENV.vyx.expirationMSec;
+  }
+
+  /** A document whose checksum is known is neither read nor written. */
+  private fetchDocument(): Observable<true> {
+    const language = this.settings.language();
+    const isKnown = (md5: string) => md5 !== '' && md5 === this.storage.currentData?.md5;
+    return this.fetch(this.contentIds[language]).pipe(
+      switchMap((answer) => (isKnown(answer.MD5checksum) ? of(null) : this.readRecord(answer))),
+      map((record) => {
+        if (record) void this.keep({ ...record, language: language.toUpperCase() });
+        return true;
+      }),
+    );
+  }
+}

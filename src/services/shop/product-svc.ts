@@ -1,0 +1,43 @@
+import { Injectable } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { ENV } from '~/config/env';
+import type { ErrorApi } from '~/models/api/error-api';
+import type { GetProductsAvailabilityAnswer, GetProductsAvailabilityBody } from '~/models/api/product-messages';
+import { ProductCustomerType } from '~/models/api/product-messages';
+import { SessionIntent } from '~/models/booking/booking-identity';
+import type { ProductsSearch } from '~/models/shop/products-search';
+import { ApiBase } from '~/services/api/api-base';
+import type { ApiCallOptions } from '~/services/api/api-call-options';
+import { SessionApiBase } from '~/services/api/session-api-base';
+
+const { product } = ENV.api;
+const UNKNOWN_HOLDER = -1;
+
+/** The client of the product manager, which sells packs of trips. */
+@Injectable({ providedIn: 'root' })
+export class ProductSvc extends SessionApiBase {
+  /** A failure comes as a value. */
+  getProductsAvailability(
+    search: Partial<ProductsSearch>,
+    subIntent = SessionIntent.BuyProductCarnetTirvo,
+    options: ApiCallOptions = {},
+  ): Observable<GetProductsAvailabilityAnswer | ErrorApi> {
+    return this.post<GetProductsAvailabilityBody, GetProductsAvailabilityAnswer>(
+      product.getProductsAvailability,
+      () => ({ ...this.findHolder(subIntent), ...this.envelope(), ...search }),
+      { timeoutRetries: 1, ...options },
+    ).pipe(this.relogin(1), this.failureAsValue());
+  }
+
+  private findHolder(subIntent: SessionIntent): Pick<GetProductsAvailabilityBody, 'Buyer' | 'Holder' | 'IDHolder'> {
+    const customer = this.auth.currentInfo.Agent;
+    const asBuyer = (type: ProductCustomerType, IDHolder: string | number = UNKNOWN_HOLDER) => ({
+      Buyer: type,
+      Holder: type,
+      IDHolder,
+    });
+    if (ApiBase.IsZolvenaCtx()) return asBuyer(ProductCustomerType.Zolvena, customer?.CorporateInfo?.IdPartner);
+    if (subIntent === SessionIntent.BuyProductCarnetBusiness) return asBuyer(ProductCustomerType.ZolvenaLight);
+    return asBuyer(ProductCustomerType.Customer, customer?.CustomerId);
+  }
+}

@@ -1,0 +1,43 @@
+import { Injectable } from '@angular/core';
+import type { Subscription } from 'rxjs';
+import { Subject } from 'rxjs';
+import type { AppEvent, AppEventPayload } from '~/models/ui/app-event';
+import type { PageName } from '~/models/ui/nav-pages';
+
+/** What the events carry that say more than the general payload: one line for each. */
+export interface EventPayloads {
+  [AppEvent.SlideToPage]: AppEventPayload<PageName, { navParams?: object | null; cleanHistory?: boolean }>;
+  [AppEvent.PushMessage]: AppEventPayload<readonly unknown[], { appStatus?: 'active' | 'background' }>;
+}
+
+type PayloadOf<Event extends string> = Event extends keyof EventPayloads ? EventPayloads[Event] : AppEventPayload;
+
+/**
+ * Lets parts of the app tell each other things without knowing each other. `publish` returns after all handlers
+ * have run. A page that wants a bus for itself and its parts provides its own instance.
+ */
+@Injectable({ providedIn: 'root' })
+export class EventsMng {
+  /** A label that the owner of the instance gives it. */
+  instanceId = '';
+
+  private readonly channels = new Map<string, Subject<unknown>>();
+
+  publish<Event extends string>(event: Event, payload?: PayloadOf<Event>): void {
+    this.channels.get(event)?.next(payload ?? {});
+  }
+
+  subscribe<Event extends string>(event: Event, handler: (payload: PayloadOf<Event>) => void): Subscription {
+    const channel = this.channels.get(event) ?? new Subject<unknown>();
+    this.channels.set(event, channel);
+    return channel.subscribe((payload) => handler(payload as PayloadOf<Event>));
+  }
+
+  /** Drops every handler of the event, or of all events. */
+  destroy(event?: string): void {
+    for (const name of event === undefined ? [...this.channels.keys()] : [event]) {
+      this.channels.get(name)?.complete();
+      this.channels.delete(name);
+    }
+  }
+}

@@ -1,0 +1,102 @@
+import { TestBed } from '@angular/core/testing';
+import { Platform } from '@ionic/angular/common';
+import { TranslateService } from '@ngx-translate/core';
+import { Subscription } from 'rxjs';
+import { LoaderUI } from './loader-ui';
+import { LoadingController } from './overlay-controllers';
+
+/** Behaves like the framework's element: it can only be dismissed once it is presented. */
+class FakeOverlay {
+  state: 'made' | 'shown' | 'closed' | 'removed' = 'made';
+  private close!: () => void;
+  private readonly closed = new Promise<void>((resolve) => (this.close = resolve));
+
+  async present(): Promise<void> {
+    await Promise.resolve();
+    this.state = 'shown';
+  }
+  async dismiss(): Promise<boolean> {
+    await Promise.resolve();
+    if (this.state !== 'shown') return false;
+    this.state = 'closed';
+    this.close();
+    return true;
+  }
+  onDidDismiss(): Promise<void> {
+    return this.closed;
+  }
+  remove(): void {
+    this.state = 'removed';
+  }
+}
+
+describe('LoaderUI', () => {
+  let overlays: FakeOverlay[];
+  let backLocks: number;
+  let loaderUI: LoaderUI;
+  const states = () => overlays.map(({ state }) => state);
+  const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+  beforeEach(() => {
+    overlays = [];
+    backLocks = 0;
+    const create = async () => {
+      await settled();
+      overlays.push(new FakeOverlay());
+      return overlays.at(-1);
+    };
+    const subscribeWithPriority = () => {
+      backLocks++;
+      return new Subscription(() => backLocks--);
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: LoadingController, useValue: { create } },
+        { provide: Platform, useValue: { backButton: { subscribeWithPriority } } },
+        { provide: TranslateService, useValue: { instant: (key: string) => key } },
+      ],
+    });
+    loaderUI = TestBed.inject(LoaderUI);
+  });
+
+  it('shows one overlay for two calls, and one dismissal closes it', async () => {
+    const onDismissed = vi.fn();
+    const shown = loaderUI.present({ onDismissed });
+    expect(await loaderUI.present()).toBe(true);
+    await shown;
+    expect(states()).toEqual(['shown']);
+    expect([loaderUI.isPresent(), backLocks]).toEqual([true, 1]);
+
+    await loaderUI.dismiss();
+    await settled();
+    expect(states()).toEqual(['closed']);
+    expect([loaderUI.isPresent(), backLocks]).toEqual([false, 0]);
+    expect(onDismissed).toHaveBeenCalledTimes(1);
+  });
+
+  it('leaves nothing behind when it is dismissed before it is up', async () => {
+    const onDismissed = vi.fn();
+    const shown = loaderUI.present({ onDismissed });
+    await Promise.all([loaderUI.dismiss(), shown]);
+    expect(states()).toEqual(['removed']);
+    expect([loaderUI.isPresent(), backLocks]).toEqual([false, 0]);
+    expect(onDismissed).toHaveBeenCalledTimes(1);
+  });
+
+  it('shows the second of two overlays when the first is dismissed at once', async () => {
+    await Promise.all([loaderUI.present(), loaderUI.dismiss(), loaderUI.present()]);
+    await settled();
+    expect(states()).toEqual(['removed', 'shown']);
+    expect([loaderUI.isPresent(), backLocks]).toEqual([true, 1]);
+  });
+
+  it('can be shown again after it has closed by itself', async () => {
+    await loaderUI.present({ autoDismiss: true, lockHardwareBack: false });
+    expect(backLocks).toBe(0);
+    await overlays[0].dismiss();
+    await settled();
+    expect(loaderUI.isPresent()).toBe(false);
+    await loaderUI.present();
+    expect(states()).toEqual(['closed', 'shown']);
+  });
+});

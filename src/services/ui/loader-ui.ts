@@ -1,0 +1,85 @@
+import { inject, Injectable } from '@angular/core';
+import { Platform } from '@ionic/angular/common';
+import { TranslateService } from '@ngx-translate/core';
+import { LoadingController } from './overlay-controllers';
+
+export interface LoaderOptions {
+  /** Shown beside the spinner. */
+  content: string;
+  autoDismiss: boolean;
+  dismissMSec: number;
+  /** Called once the overlay has closed. */
+  onDismissed?: () => void;
+  lockHardwareBack: boolean;
+  /** Locks the screen without covering it: for lists that show their own skeletons. */
+  seeThrough: boolean;
+}
+
+const DEFAULTS: LoaderOptions = {
+  content: '',
+  autoDismiss: false,
+  dismissMSec: 1000,
+  lockHardwareBack: true,
+  seeThrough: false,
+};
+
+/** Above the framework's own overlays, which take 100. */
+const BACK_BUTTON_PRIORITY = 1000;
+
+/** The one blocking overlay of the app: while it is held, taps and the hardware back button do nothing. */
+@Injectable({ providedIn: 'root' })
+export class LoaderUI {
+  private readonly loadingCtrl = inject(LoadingController);
+  private readonly platform = inject(Platform);
+  private readonly translate = inject(TranslateService);
+
+  /** Held from the call on, since making the element takes a moment. */
+  private held: Promise<HTMLIonLoadingElement> | undefined;
+
+  isPresent(): boolean {
+    return this.held !== undefined;
+  }
+
+  /** Completes when the overlay is shown; at once when one is held already, whose options stay. */
+  async present(options: Partial<LoaderOptions> = {}): Promise<true> {
+    if (this.held) return true;
+    const settings = { ...DEFAULTS, ...options };
+    const overlay = this.create(settings);
+    this.held = overlay;
+    const back = settings.lockHardwareBack
+      ? this.platform.backButton.subscribeWithPriority(BACK_BUTTON_PRIORITY, () => undefined)
+      : undefined;
+    const closed = (): void => {
+      back?.unsubscribe();
+      if (this.held === overlay) this.held = undefined;
+      settings.onDismissed?.();
+    };
+
+    const element = await overlay;
+    if (this.held !== overlay) {
+      element.remove();
+      closed();
+      return true;
+    }
+    void element.onDidDismiss().then(closed);
+    await element.present();
+    return true;
+  }
+
+  async dismiss(): Promise<void> {
+    const overlay = this.held;
+    this.held = undefined;
+    await (await overlay)?.dismiss();
+  }
+
+  private create({ content, autoDismiss, dismissMSec, seeThrough }: LoaderOptions): Promise<HTMLIonLoadingElement> {
+    return this.loadingCtrl.create({
+      spinner: seeThrough ? null : 'crescent',
+      showBackdrop: !seeThrough,
+      cssClass: seeThrough ? 'see-through' : undefined,
+      message: content || undefined,
+      duration: autoDismiss ? dismissMSec : 0,
+      htmlAttributes: content ? {} : { 'aria-label': this.translate.instant('DIALOG.LOADING') as string },
+    });
+  }
+}

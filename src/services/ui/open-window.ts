@@ -1,0 +1,52 @@
+import { HEADING } from './page-focus';
+import type { PageHooks, StackView, StackViewDelegate } from './stack-view';
+
+type Overlay = HTMLIonModalElement | HTMLIonPopoverElement;
+
+/** A window or popover on screen. What stands in it closes it with `inject(OpenWindow).close(result)`. */
+export class OpenWindow<Result = unknown> {
+  /** Both give the result, or nothing when it was closed without one. */
+  readonly willClose: Promise<Result | undefined>;
+  readonly closed: Promise<Result | undefined>;
+
+  constructor(
+    private readonly view: StackView,
+    readonly overlay: Overlay,
+  ) {
+    this.willClose = overlay.onWillDismiss<Result>().then(({ data }) => data);
+    this.closed = overlay.onDidDismiss<Result>().then(({ data }) => data);
+  }
+
+  get name(): string {
+    return this.view.name;
+  }
+
+  get instance(): PageHooks | undefined {
+    return this.view.instance;
+  }
+
+  async close(result?: Result): Promise<void> {
+    await this.overlay.dismiss(result);
+  }
+
+  async present(delegate: StackViewDelegate): Promise<void> {
+    this.view.providers = [...this.view.providers, { provide: OpenWindow, useValue: this }];
+    this.overlay.delegate = delegate;
+    this.overlay.addEventListener('didPresent', () => this.nameDialog());
+    try {
+      await this.overlay.present();
+    } catch (error) {
+      this.overlay.remove();
+      throw error;
+    }
+  }
+
+  /** Screen readers announce a window by its heading and a popover by its text. */
+  private nameDialog(): void {
+    const { overlay, view } = this;
+    const window = overlay.shadowRoot?.querySelector('[role="dialog"]');
+    const name = window ? view.element?.querySelector(HEADING) : view.element;
+    const dialog = window ?? overlay;
+    if (name && !dialog.hasAttribute('aria-label')) dialog.setAttribute('aria-label', name.textContent.trim());
+  }
+}

@@ -1,0 +1,45 @@
+import type { StackView } from './stack-view';
+
+const OVER_THE_PAGES = 'ion-modal, ion-popover, ion-alert, ion-action-sheet, ion-loading, ion-menu';
+const CLOSED = ['didDismiss', 'ionDidClose'];
+export const HEADING = 'h1, [role="heading"][aria-level="1"], ion-title';
+
+const lastFocused = new WeakMap<StackView, HTMLElement>();
+
+/** The control itself, also inside Ionic's own elements. */
+export function focusedElement(): HTMLElement | undefined {
+  let focused = document.activeElement;
+  while (focused?.shadowRoot?.activeElement) focused = focused.shadowRoot.activeElement;
+  return focused instanceof HTMLElement ? focused : undefined;
+}
+
+/**
+ * Called as a page is covered, so that its user finds the same place when coming back. Not so for text fields: they
+ * would bring up the phone's keyboard.
+ */
+export function rememberFocus(view: StackView): void {
+  const focused = focusedElement();
+  if (!focused || !view.element?.contains(document.activeElement)) return;
+  if (focused.matches('input, textarea')) lastFocused.delete(view);
+  else lastFocused.set(view, focused);
+}
+
+/**
+ * Takes keyboard and screen reader along to the page now shown: to where they were on it, else to its heading.
+ * They stay where they are when the page has taken them itself, and in an open window or menu until it closes.
+ */
+export async function moveFocus(view: StackView): Promise<void> {
+  const holder = document.activeElement?.closest(OVER_THE_PAGES);
+  if (holder) await closed(holder);
+  if (!view.element || !view.shown() || view.element.contains(document.activeElement)) return;
+  const before = lastFocused.get(view);
+  const target = before?.isConnected ? before : (view.element.querySelector<HTMLElement>(HEADING) ?? view.element);
+  if (target !== before) target.tabIndex = -1;
+  target.focus({ preventScroll: true });
+}
+
+function closed(holder: Element): Promise<unknown> {
+  return new Promise((resolve) => {
+    for (const event of CLOSED) holder.addEventListener(event, resolve, { once: true });
+  });
+}

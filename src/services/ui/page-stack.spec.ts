@@ -1,0 +1,114 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import type { IonNav } from '@ionic/angular';
+import { Subject } from 'rxjs';
+import { JourneySide } from '~/models/reference/journey-enums';
+import { NavPages } from '~/models/ui/nav-pages';
+import { NavigationHelper } from './navigation-helper';
+import { PageLoadError } from './page-loader';
+import { PageStack } from './page-stack';
+import { PAGE_TABLE } from './page-table';
+
+@Component({ selector: 'any-page', template: '' })
+class Page {}
+
+@Component({ selector: 'members-page', template: '' })
+class MembersPage {
+  static canEnter({ member }: { member?: boolean }): boolean {
+    return member ?? false;
+  }
+}
+
+const later = (msec: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, msec));
+const pages = Object.values(NavPages).map((name) => ({ name, segment: name, load: () => Promise.resolve(Page) }));
+const ownPages = [
+  { name: 'Members', segment: 'members', load: () => Promise.resolve(MembersPage) },
+  { name: 'Slow', segment: 'slow', load: () => later(20).then(() => Page) },
+  { name: 'Offline', segment: 'offline', load: () => Promise.reject(new Error('no network')) },
+];
+
+describe('PageStack', () => {
+  let nav: PageStack;
+  let helper: NavigationHelper;
+  const move = vi.fn(() => later(1).then(() => true));
+  const ionNav = { ionNavDidChange: new Subject(), push: move, setPages: move, popTo: move } as unknown as IonNav;
+  const names = (): string[] => nav.views().map((view) => view.name);
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [{ provide: PAGE_TABLE, useValue: [...pages, ...ownPages] }] });
+    nav = TestBed.inject(PageStack);
+    helper = TestBed.inject(NavigationHelper);
+    nav.attach(ionNav);
+  });
+
+  it('makes changes in the order in which they were asked for, whatever a page takes to load', async () => {
+    void nav.setRoot(NavPages.HOME);
+    void nav.push('Slow');
+    void nav.push(NavPages.SETTINGS);
+    void nav.pop();
+    await nav.push(NavPages.SUPPORT);
+    expect(names()).toEqual([NavPages.HOME, 'Slow', NavPages.SUPPORT]);
+    expect(nav.busy()).toBe(false);
+  });
+
+  it('opens one page on a double tap, and the same page again when it is asked for later', async () => {
+    await nav.setRoot(NavPages.HOME);
+    await Promise.all([nav.push('Slow', { tap: 1 }), nav.push('Slow', { tap: 2 })]);
+    expect(names()).toEqual([NavPages.HOME, 'Slow']);
+    await nav.push('Slow');
+    expect(names()).toEqual([NavPages.HOME, 'Slow', 'Slow']);
+  });
+
+  it('leaves everything as it is when a page refuses, does not load or breaks', async () => {
+    await nav.setRoot(NavPages.HOME);
+    expect(await nav.push('Members')).toBe(false);
+    await expect(nav.push('Offline')).rejects.toThrow(PageLoadError);
+    move.mockRejectedValueOnce(new Error('broken page'));
+    await expect(nav.push(NavPages.SETTINGS)).rejects.toThrow('broken page');
+    expect(names()).toEqual([NavPages.HOME]);
+    expect(await nav.push('Members', { member: true })).toBe(true);
+  });
+
+  it('goes back only where there is something to go back to', async () => {
+    await helper.resetToSearchPage();
+    expect(names()).toEqual([NavPages.HOME, NavPages.BOOKING_SEARCH]);
+    const [home, search] = nav.views();
+    expect([home.isRoot(), search.isRoot()]).toEqual([true, false]);
+    expect([await nav.pop(), await nav.pop(), await nav.popTo(search), await nav.popToRoot()]).toEqual([
+      true,
+      false,
+      false,
+      true,
+    ]);
+    expect(nav.active()).toBe(home);
+  });
+
+  describe('NavigationHelper', () => {
+    beforeEach(async () => {
+      await helper.resetToSearchPage();
+      await nav.push(NavPages.BOOKING_RESULTS, { side: JourneySide.Outbound });
+      await nav.push(NavPages.BOOKING_RESULTS, { side: JourneySide.Inbound });
+      await nav.push(NavPages.BOOKING_PAXS);
+    });
+
+    it.each([
+      ['the results of one side', () => helper.backToResults(JourneySide.Inbound), 4],
+      ['the lowest page of a name', () => helper.backToPage(NavPages.BOOKING_RESULTS), 3],
+      ['the search', () => helper.backToBookingEngine(), 2],
+      ['a page that is not there', () => helper.backToPage(NavPages.TICKET), 5],
+    ])('goes back to %s', async (_, goBack, pagesLeft) => {
+      await goBack();
+      expect(nav.views()).toHaveLength(pagesLeft);
+    });
+
+    it('leaves a page only when what runs before has ended', async () => {
+      const before = vi.fn(() => later(10));
+      const leaving = helper.manageGoBackByParams(helper.setBeforeToBack(before, { model: 1 }));
+      await later(1);
+      expect(nav.active()?.name).toBe(NavPages.BOOKING_PAXS);
+      await leaving;
+      await later(5);
+      expect(nav.views()).toHaveLength(4);
+    });
+  });
+});

@@ -1,0 +1,146 @@
+import { computed, inject, Injectable, Injector, signal } from '@angular/core';
+import { Config } from '@ionic/angular/common';
+import type { IonNav } from '@ionic/angular';
+import { moveFocus, rememberFocus } from './page-focus';
+import { PageLoader } from './page-loader';
+import { StackView, StackViewDelegate } from './stack-view';
+import type { ParamsOf } from './page-table';
+
+export interface NavOptions {
+  readonly animated?: boolean;
+  readonly direction?: 'forward' | 'back';
+}
+
+export interface PageRequest {
+  readonly page: string;
+  readonly params?: object;
+}
+
+/**
+ * The pages of the app, one over the other: only the top one is seen, the others stay as they were left.
+ * Every change waits for the one before it; what a double tap asks for twice is done once. The promises give false when
+ * the change did not take place.
+ */
+@Injectable({ providedIn: 'root' })
+export class PageStack {
+  private readonly loader = inject(PageLoader);
+  private readonly delegate = inject(StackViewDelegate);
+  private readonly injector = inject(Injector);
+  private readonly config = inject(Config);
+
+  private readonly stack = signal<readonly StackView[]>([]);
+  /** Bottom to top. */
+  readonly views = this.stack.asReadonly();
+  readonly active = computed(() => this.stack().at(-1));
+  readonly canGoBack = computed(() => this.stack().length > 1);
+
+  private readonly waiting = signal(0);
+  /** Whether a change is running, be it only that the page's code is on its way. */
+  readonly busy = computed(() => this.waiting() > 0);
+
+  private attached!: (nav: IonNav) => void;
+  private readonly nav = new Promise<IonNav>((resolve) => (this.attached = resolve));
+  private last: Promise<unknown> = Promise.resolve();
+  private lastAsked: { readonly what: string; readonly done: Promise<boolean> } | undefined;
+
+  /** Called once by the root component. What was asked for before waits for it. */
+  attach(nav: IonNav): void {
+    nav.ionNavDidChange.subscribe(() => this.settle());
+    this.attached(nav);
+  }
+
+  push<Name extends string>(page: Name, params?: ParamsOf<Name>, options: NavOptions = {}): Promise<boolean> {
+    return this.inTurn(`push ${page}`, async () => {
+      const view = await this.prepare({ page, params });
+      if (!(await this.mayEnter(view))) return false;
+      return this.change([...this.stack(), view], (nav) => nav.push(view.type, view, this.options(options, true)));
+    });
+  }
+
+  setRoot<Name extends string>(page: Name, params?: ParamsOf<Name>, options?: NavOptions): Promise<boolean> {
+    return this.setPages([{ page, params }], options);
+  }
+
+  /** Replaces the whole stack. Pages under the last one are made when the user comes back to them. */
+  setPages(pages: readonly PageRequest[], options: NavOptions = {}): Promise<boolean> {
+    return this.inTurn(`set ${pages.map(({ page }) => page).join()}`, async () => {
+      const views = await Promise.all(pages.map((page) => this.prepare(page)));
+      if (!(await this.mayEnter(views.at(-1)))) return false;
+      const entries = views.map((view) => ({ component: view.type, componentProps: view }));
+      return this.change(views, (nav) => nav.setPages(entries, this.options(options, false)));
+    });
+  }
+
+  pop(options?: NavOptions): Promise<boolean> {
+    return this.inTurn(undefined, () => this.backTo(this.stack().length - 2, options));
+  }
+
+  popTo(view: StackView, options?: NavOptions): Promise<boolean> {
+    return this.inTurn(undefined, () => this.backTo(this.stack().indexOf(view), options));
+  }
+
+  popToRoot(options?: NavOptions): Promise<boolean> {
+    return this.inTurn(undefined, () => this.backTo(0, options));
+  }
+
+  private async backTo(index: number, options: NavOptions = {}): Promise<boolean> {
+    if (index < 0) return false;
+    if (index >= this.stack().length - 1) return true;
+    return this.change(this.stack().slice(0, index + 1), (nav) => nav.popTo(index, this.options(options, true)));
+  }
+
+  private async prepare({ page, params }: PageRequest): Promise<StackView> {
+    return new StackView(page, await this.loader.load(page), params);
+  }
+
+  private async mayEnter(view: StackView | undefined): Promise<boolean> {
+    if (!view) return false;
+    return (await view.type.canEnter?.(view.params ?? {}, this.injector)) ?? true;
+  }
+
+  /** The new stack is told before Ionic moves, so that the entering page finds itself on it. */
+  private async change(next: readonly StackView[], move: (nav: IonNav) => Promise<boolean>): Promise<boolean> {
+    const nav = await this.nav;
+    const before = this.stack();
+    const leaving = this.active();
+    if (leaving) rememberFocus(leaving);
+    this.tell(next);
+    try {
+      await move(nav);
+    } catch (error) {
+      this.tell(before);
+      throw error;
+    }
+    return true;
+  }
+
+  /** Ionic's own back button takes pages off without asking here first. */
+  private settle(): void {
+    const views = this.stack().filter(({ element }) => element?.isConnected ?? true);
+    if (views.length < this.stack().length) this.tell(views);
+    const active = this.active();
+    if (active) void moveFocus(active);
+  }
+
+  private tell(views: readonly StackView[]): void {
+    views.forEach((view, index) => view.placeAt(index));
+    this.stack.set(views);
+  }
+
+  private inTurn(what: string | undefined, change: () => Promise<boolean>): Promise<boolean> {
+    if (what && this.lastAsked?.what === what) return this.lastAsked.done;
+    const done = this.last.then(change).finally(() => {
+      this.waiting.update((count) => count - 1);
+      if (this.lastAsked?.done === done) this.lastAsked = undefined;
+    });
+    this.waiting.update((count) => count + 1);
+    this.last = done.catch(() => undefined);
+    this.lastAsked = what ? { what, done } : undefined;
+    return done;
+  }
+
+  private options({ animated, direction }: NavOptions, byDefault: boolean): object {
+    const mayMove = this.config.getBoolean('animated', true);
+    return { direction, animated: mayMove && (animated ?? byDefault), delegate: this.delegate };
+  }
+}

@@ -1,0 +1,120 @@
+import {
+  ApplicationRef,
+  createComponent,
+  EnvironmentInjector,
+  inject,
+  Injectable,
+  Injector,
+  reflectComponentType,
+  signal,
+} from '@angular/core';
+import type { ComponentRef, StaticProvider } from '@angular/core';
+import type { PageType } from './page-table';
+
+/** What the component of a page or window may define: each is called when it is there. */
+export interface PageHooks {
+  ionViewWillEnter?(): unknown;
+  ionViewDidEnter?(): unknown;
+  ionViewWillLeave?(): unknown;
+  /** Runs in place of going back when the phone's back button is pressed. */
+  backButtonHardwareAction?(): unknown;
+  onPlatformResume?(longInBackground: boolean): unknown;
+}
+
+/**
+ * A page on the stack, or what stands in a window or popover. Its component and all components inside it reach it
+ * with `inject(StackView)`.
+ */
+export class StackView {
+  private readonly shownNow = signal(false);
+  private readonly lowest = signal(true);
+
+  /** False while another page covers this one. */
+  readonly shown = this.shownNow.asReadonly();
+  /** Whether it is the first page of the stack, with nothing to go back to. */
+  readonly isRoot = this.lowest.asReadonly();
+  /** Both are undefined until the page is shown for the first time. */
+  element: HTMLElement | undefined;
+  instance: PageHooks | undefined;
+  /** What the component can inject beside the app's services. */
+  providers: readonly StaticProvider[] = [{ provide: StackView, useValue: this }];
+
+  constructor(
+    readonly name: string,
+    readonly type: PageType,
+    readonly params: unknown,
+  ) {}
+
+  placeAt(index: number): void {
+    this.lowest.set(index === 0);
+  }
+
+  enter(): void {
+    this.shownNow.set(true);
+    this.instance?.ionViewWillEnter?.();
+  }
+
+  /** Ionic tells a covered page once more that it leaves when it is removed: the page hears it once. */
+  leave(): void {
+    if (!this.shownNow()) return;
+    this.shownNow.set(false);
+    this.instance?.ionViewWillLeave?.();
+  }
+}
+
+/** Makes the component of a view when Ionic first shows it, and destroys it when Ionic drops it. */
+@Injectable({ providedIn: 'root' })
+export class StackViewDelegate {
+  private readonly app = inject(ApplicationRef);
+  private readonly environmentInjector = inject(EnvironmentInjector);
+  private readonly components = new WeakMap<Element, ComponentRef<unknown>>();
+
+  attachViewToDom(
+    container: HTMLElement,
+    type: PageType,
+    view: StackView,
+    cssClasses: readonly string[] = [],
+  ): Promise<HTMLElement> {
+    const component = createComponent(type, {
+      environmentInjector: this.environmentInjector,
+      elementInjector: Injector.create({ providers: [...view.providers] }),
+    });
+    try {
+      return Promise.resolve(this.show(component, container, view, cssClasses));
+    } catch (error) {
+      component.destroy();
+      return Promise.reject(error as Error);
+    }
+  }
+
+  removeViewFromDom(_container: unknown, element: Element): Promise<void> {
+    this.components.get(element)?.destroy();
+    return Promise.resolve();
+  }
+
+  private show(
+    component: ComponentRef<unknown>,
+    container: HTMLElement,
+    view: StackView,
+    cssClasses: readonly string[],
+  ): HTMLElement {
+    const element = component.location.nativeElement as HTMLElement;
+    this.components.set(element, component);
+    view.element = element;
+    view.instance = component.instance as PageHooks;
+    if (view.params !== undefined && takesParams(view.type)) component.setInput('params', view.params);
+    element.addEventListener('ionViewWillEnter', () => view.enter());
+    element.addEventListener('ionViewDidEnter', () => view.instance?.ionViewDidEnter?.());
+    element.addEventListener('ionViewWillLeave', () => view.leave());
+    element.classList.add(...cssClasses);
+    container.appendChild(element);
+    this.app.attachView(component.hostView);
+    // Ionic's hooks follow at once: the page has its first content and has run ngOnInit before them
+    component.changeDetectorRef.detectChanges();
+    return element;
+  }
+}
+
+function takesParams(type: PageType): boolean {
+  return reflectComponentType(type)?.inputs.some((input) => input.templateName === 'params') ?? false;
+}

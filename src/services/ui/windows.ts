@@ -1,0 +1,69 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import type { ModalOptions } from '@ionic/angular';
+import { OpenWindow } from './open-window';
+import { ModalController } from './overlay-controllers';
+import { focusedElement } from './page-focus';
+import { PageLoader } from './page-loader';
+import { StackView, StackViewDelegate } from './stack-view';
+import type { ParamsOf } from './page-table';
+
+export interface WindowOptions extends Omit<ModalOptions, 'component' | 'componentProps' | 'delegate' | 'injector'> {
+  /** An open window that stays over the new one. */
+  readonly under?: OpenWindow;
+}
+
+/** Windows lie over the pages and are opened by name, from the same table. */
+@Injectable({ providedIn: 'root' })
+export class Windows {
+  private readonly loader = inject(PageLoader);
+  private readonly delegate = inject(StackViewDelegate);
+  private readonly modals = inject(ModalController);
+
+  private readonly opened = signal<readonly OpenWindow[]>([]);
+  readonly top = computed(() => this.opened().at(-1));
+  private readonly opening = new Map<string, Promise<OpenWindow>>();
+
+  /** Gives the window once it is on screen. A second tap while it opens gives the same one. */
+  open<Result, Name extends string = string>(
+    name: Name,
+    params?: ParamsOf<Name>,
+    options: WindowOptions = {},
+  ): Promise<OpenWindow<Result>> {
+    let window = this.opening.get(name);
+    if (!window) {
+      window = this.present(name, params, options).finally(() => this.opening.delete(name));
+      this.opening.set(name, window);
+    }
+    return window as Promise<OpenWindow<Result>>;
+  }
+
+  private async present(name: string, params: unknown, options: WindowOptions): Promise<OpenWindow> {
+    const { under, ...modalOptions } = options;
+    const view = new StackView(name, await this.loader.load(name), params);
+    const overlay = await this.modals.create({ ...modalOptions, component: view.type, componentProps: view });
+    const window = new OpenWindow(view, overlay);
+    if (under) placeUnder(overlay, under.overlay);
+    this.opened.update((windows) => {
+      const position = under ? windows.indexOf(under) : windows.length;
+      return windows.toSpliced(position, 0, window);
+    });
+    const forget = (): void => this.opened.update((windows) => windows.filter((other) => other !== window));
+    void window.willClose.then(forget);
+    const focused = focusedElement();
+    try {
+      await window.present(this.delegate);
+      if (under) focused?.focus();
+    } catch (error) {
+      forget();
+      throw error;
+    }
+    return window;
+  }
+}
+
+/** The one later in the document is the one that Ionic gives the focus and closes first. */
+function placeUnder(overlay: HTMLIonModalElement, upper: OpenWindow['overlay']): void {
+  upper.before(overlay);
+  overlay.overlayIndex = upper.overlayIndex;
+  overlay.keyboardClose = false;
+}

@@ -1,0 +1,5 @@
+import { createFeatureSelector, createSelector } from '@ngrx/store';
+import type { InvoiceState } from './invoice-reducer';
+
+export const storeInvoice = createFeatureSelector<InvoiceState>('invoice');
+export const storeInvoiceProfiles = createSelector(storeInvoice, ({ profiles }) => profiles);

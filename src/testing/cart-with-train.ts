@@ -1,0 +1,39 @@
+import { lastValueFrom } from 'rxjs';
+import { Cart } from '~/models/booking/cart';
+import type { Passenger } from '~/models/booking/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers';
+import { PaxType } from '~/models/booking/pax-type';
+import { SearchRequest } from '~/models/booking/search-request';
+import type { BookingSvc } from '~/services/booking/booking-svc';
+import { createJourneyView } from './booking-fixtures';
+
+const DAYS_AHEAD = 21;
+
+const createAdult = (name: string, passengerNumber: number): Passenger => ({
+  name,
+  surname: 'Rossi',
+  email: `${name.toLowerCase()}@example.com`,
+  phone: '+39 320 0000000',
+  paxType: PaxType.Adult,
+  usercode: '',
+  passengerNumber,
+});
+
+/** The cart with the day's first train from Rome, as it is before a hold: searched for and with named adults. */
+export async function putTrainInCart(
+  bookingSvc: BookingSvc,
+  cart: Cart,
+  ArrivalStation = 'MC_',
+  names: readonly string[] = ['Ada'],
+): Promise<Cart> {
+  const request = new SearchRequest({ DepartureStation: 'RMT', ArrivalStation, AdultNumber: names.length });
+  const day = new Date();
+  day.setDate(day.getDate() + DAYS_AHEAD);
+  request.composeDates(day);
+  const { answer } = await lastValueFrom(bookingSvc.getAvailableTrains(request));
+  const journey = answer.JourneyDateMarkets?.[0].Journeys?.[0];
+  const fareElected = journey?.Segments[0].Fares?.[0];
+  if (!journey || !fareElected) throw new Error(`The simulated operator sells no train to ${ArrivalStation}`);
+  const paxs = { ...ONE_ADULT, adult: names.length, passengers: names.map(createAdult) };
+  return cart.with({ journeyOut: createJourneyView(journey, { fareElected }), paxs });
+}

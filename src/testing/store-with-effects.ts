@@ -1,0 +1,39 @@
+import type { EnvironmentProviders, Provider } from '@angular/core';
+import { provideAppStore } from '~/app/provide-app-store';
+import { AlertUI } from '~/services/ui/alert-ui';
+import { LoaderUI } from '~/services/ui/loader-ui';
+import { provideTranslations } from '~/services/ui/translations';
+
+/** What the traveller would see: each alert and toast in a line, and whether the loader is up. */
+export class PretendedScreen {
+  readonly messages: string[] = [];
+  isLocked = false;
+
+  readonly alertUI: Partial<AlertUI> = {
+    showAlertByErrorApi: ({ code }, area, page) =>
+      void this.messages.push(['alert', code, area, page].filter(Boolean).join(' ')),
+    showToast: (key, _area, settings, _style, text) =>
+      void this.messages.push(`toast ${String(key) || text} ${settings?.duration}`),
+  };
+
+  readonly loaderUI: Partial<LoaderUI> = {
+    present: () => {
+      this.isLocked = true;
+      return Promise.resolve(true);
+    },
+    dismiss: () => {
+      this.isLocked = false;
+      return Promise.resolve();
+    },
+  };
+}
+
+/** The app's store as in development, where a change in place throws, with its effects. It still needs an HTTP client. */
+export function provideStoreWithEffects(screen = new PretendedScreen()): (Provider | EnvironmentProviders)[] {
+  return [
+    provideTranslations(),
+    provideAppStore(),
+    { provide: AlertUI, useValue: screen.alertUI },
+    { provide: LoaderUI, useValue: screen.loaderUI },
+  ];
+}
