@@ -56,6 +56,19 @@ export default tseslint.config(
       '@typescript-eslint/no-empty-function': 'off',
       'import-x/no-cycle': ['error', { ignoreExternal: true }],
       'import-x/no-duplicates': 'error',
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          paths: [
+            {
+              name: '@ionic/angular',
+              allowTypeImports: true,
+              message:
+                "It brings every component into the app's first load: import from '@ionic/angular/ion-…', '@ionic/angular/common' or '~/services/ui/overlay-controllers'.",
+            },
+          ],
+        },
+      ],
       eqeqeq: ['error', 'always', { null: 'ignore' }],
     },
   },

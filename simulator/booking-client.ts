@@ -10,8 +10,8 @@ import type {
 import type { Fare, Journey } from '../src/models/api/booking-records';
 import type { ApiAnswer, ApiWarning } from '../src/models/api/envelope';
 import type { LoginAnswer } from '../src/models/api/session-messages';
-import { PaymentCode, PaymentType } from '../src/models/booking/payment-enums';
 import { PaxType } from '../src/models/booking/pax-type';
+import { PaymentCode, PaymentType } from '../src/models/booking/payment-enums';
 import { wireDate } from './frame/clock';
 import { answerCardIssuer } from './payment-walk';
 import type { Simulator } from './simulator';

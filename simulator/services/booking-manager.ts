@@ -7,11 +7,11 @@ import type { Manager } from '../frame/operations';
 import { openToAll } from '../frame/operations';
 import { writeXml } from '../frame/xml';
 import { searchOperations } from './booking/availability';
-import { finalizeOperations } from './booking/payment/finalize';
 import { holdOperations } from './booking/hold';
-import { laterPurchaseOperations } from './booking/ticket/later-purchases';
+import { finalizeOperations } from './booking/payment/finalize';
 import { paymentOperations } from './booking/payment/payments';
 import { seatMapOperations } from './booking/seat-map';
+import { laterPurchaseOperations } from './booking/ticket/later-purchases';
 import { ticketOperations } from './booking/ticket/tickets';
 
 /** Each concern of the booking session has its file in `booking/`. */

@@ -1,4 +1,5 @@
 import { ErrorHandler, inject, Injectable, Injector } from '@angular/core';
+import { AlertUI } from '~/services/ui/alert-ui';
 import { PageLoadError } from '~/services/ui/page-loader';
 
 /** Tells the traveller when a page did not open; all other faults are for the console. */
@@ -9,11 +10,6 @@ export class AppErrorHandler extends ErrorHandler {
 
   override handleError(error: unknown): void {
     super.handleError(error);
-    if (error instanceof PageLoadError) void this.tell();
-  }
-
-  private async tell(): Promise<void> {
-    const { AlertUI } = await import('~/services/ui/alert-ui');
-    this.injector.get(AlertUI).showToast('PAGE_NOT_LOADED', 'SETTINGS');
+    if (error instanceof PageLoadError) this.injector.get(AlertUI).showToast('PAGE_NOT_LOADED');
   }
 }

@@ -6,6 +6,7 @@ import { PlatformInfo } from '~/services/device/platform-info';
 import { EventsMng } from '~/services/ui/events-mng';
 import { BrowserBack } from './browser-back';
 import { HardwareBack } from './hardware-back';
+import { keepPagesAccessible } from './page-access';
 import { PauseAndResume } from './pause-and-resume';
 import { PushOpener } from './push-opener';
 import { RootNavigation } from './root-navigation';
@@ -32,6 +33,7 @@ export class GlobalListeners {
     this.navigation.listen();
     this.pushOpener.listen();
     this.pauseAndResume.listen();
+    keepPagesAccessible();
   }
 
   private leaveApp(): void {

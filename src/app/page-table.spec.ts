@@ -5,8 +5,8 @@ describe('page table', () => {
   const names = pageTable.map((row) => row.name);
 
   it('names each page and segment once', () => {
-    expect(new Set(names).size).toBe(88);
-    expect(new Set(pageTable.map((row) => row.segment)).size).toBe(88);
+    expect(new Set(names).size).toBe(pageTable.length);
+    expect(new Set(pageTable.map((row) => row.segment)).size).toBe(pageTable.length);
   });
 
   it('has every page that the app opens by name', () => {

@@ -5,8 +5,19 @@ const wip: PageRow['load'] = () => import('~/pages/wip/wip').then((file) => file
 
 export const pageTable: readonly PageRow[] = [
   { name: 'CancelTicketConfirmContent', segment: 'cancel-ticket-confirm', load: wip },
-  { name: 'SearchFilterContent', segment: 'search-filter', load: wip },
-  { name: 'SeaConnectionTermsContent', segment: 'sea-connection-terms', load: wip },
+  {
+    name: 'SearchFilterContent',
+    segment: 'search-filter',
+    load: () => import('~/shared/booking/search-filter/search-filter-content').then((file) => file.SearchFilterContent),
+  },
+  {
+    name: 'SeaConnectionTermsContent',
+    segment: 'sea-connection-terms',
+    load: () =>
+      import('~/shared/booking/sea-connection-terms/sea-connection-terms').then(
+        (file) => file.SeaConnectionTermsContent,
+      ),
+  },
   { name: 'SelectSeatConfirmContent', segment: 'select-seat-confirm', load: wip },
   { name: 'InvoiceModalContent', segment: 'invoice-modal', load: wip },
   { name: 'LoyaltyCardContent', segment: 'loyalty-card', load: wip },
@@ -22,7 +33,12 @@ export const pageTable: readonly PageRow[] = [
   { name: 'SlideshowComp', segment: 'slideshow', load: wip },
   { name: 'UpsertCustomerAcquiredContent', segment: 'upsert-customer-acquired', load: wip },
   { name: 'AssetFinderPage', segment: 'asset-finder', load: wip },
-  { name: 'AuthFlowPage', segment: 'auth-flow', priority: 'high', load: wip },
+  {
+    name: 'AuthFlowPage',
+    segment: 'auth-flow',
+    priority: 'high',
+    load: () => import('~/pages/auth-flow/auth-flow').then((file) => file.AuthFlowPage),
+  },
   {
     name: 'BoardingPage',
     segment: 'boarding',
@@ -34,11 +50,30 @@ export const pageTable: readonly PageRow[] = [
   { name: 'PassengerDetailsPage', segment: 'passenger-details', load: wip },
   { name: 'BookingPaymentPage', segment: 'booking-payment', load: wip },
   { name: 'BookingResultsPage', segment: 'booking-results', load: wip },
-  { name: 'FareCompareContent', segment: 'fare-compare', load: wip },
-  { name: 'FareLockOffersContent', segment: 'fare-lock-offers', load: wip },
-  { name: 'ReseatingFareTermsContent', segment: 'reseating-fare-terms', load: wip },
+  {
+    name: 'FareCompareContent',
+    segment: 'fare-compare',
+    load: () => import('~/shared/booking/fare-compare/fare-compare').then((file) => file.FareCompareContent),
+  },
+  {
+    name: 'FareLockOffersContent',
+    segment: 'fare-lock-offers',
+    load: () => import('~/shared/booking/fare-lock-offers/fare-lock-offers').then((file) => file.FareLockOffersContent),
+  },
+  {
+    name: 'ReseatingFareTermsContent',
+    segment: 'reseating-fare-terms',
+    load: () =>
+      import('~/shared/booking/reseating-fare-terms/reseating-fare-terms').then(
+        (file) => file.ReseatingFareTermsContent,
+      ),
+  },
   { name: 'SearchPage', segment: 'search', load: wip },
-  { name: 'ProductCompareContent', segment: 'product-compare', load: wip },
+  {
+    name: 'ProductCompareContent',
+    segment: 'product-compare',
+    load: () => import('~/shared/booking/product-compare/product-compare').then((file) => file.ProductCompareContent),
+  },
   { name: 'BookingSeatMapPage', segment: 'seatmap', load: wip },
   {
     name: 'StationFinderPage',
@@ -92,7 +127,11 @@ export const pageTable: readonly PageRow[] = [
   { name: 'PushMessageDetailPage', segment: 'message-detail', load: wip },
   { name: 'PushMessageArchivePage', segment: 'message-archive', load: wip },
   { name: 'SaveFopContent', segment: 'save-fop', load: wip },
-  { name: 'SettingsPage', segment: 'settings', load: wip },
+  {
+    name: 'SettingsPage',
+    segment: 'settings',
+    load: () => import('~/pages/settings/settings').then((file) => file.SettingsPage),
+  },
   { name: 'SettingsPaymentPage', segment: 'settings-payment', load: wip },
   { name: 'FaqPage', segment: 'support/faq', load: wip },
   { name: 'SupportPage', segment: 'support', load: wip },
@@ -105,4 +144,9 @@ export const pageTable: readonly PageRow[] = [
   { name: 'SeaConnectionRedirectContent', segment: 'sea-connection-redirect', load: wip },
   { name: 'WalletPassSelector', segment: 'wallet-pass-selector', load: wip },
   { name: 'ItineraryModal', segment: 'itinerary-modal', load: wip },
+  {
+    name: 'SearchHistoryModal',
+    segment: 'search-history',
+    load: () => import('~/shared/booking/search-history/search-history-modal').then((file) => file.SearchHistoryModal),
+  },
 ];

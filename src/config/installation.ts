@@ -21,6 +21,8 @@ export interface Installation {
   /** The wallet-pass service; ends in "/". */
   walletPassService: string;
   walletPassSharedKey: string;
+  /** The host of the short links that campaigns use, without scheme. */
+  attributionHost: string;
   anonymousAccount: { username: string; password: string };
   /** Hosts of the public and ticket sites' test editions, whose pages also end a partner booking. */
   testSites: { web: string[]; tickets: string[] };
@@ -39,6 +41,7 @@ export const INSTALLATION: Installation = {
   corporateSite: `${here}/corporate/`,
   walletPassService: `${here}/wallet/`,
   walletPassSharedKey: 'simulated001',
+  attributionHost: 'open.tirvorail.example',
   anonymousAccount: { username: 'anonymous.app', password: 'Simulated-1!' },
   testSites: { web: [], tickets: [] },
 };

@@ -7,7 +7,8 @@ import { TransportType } from '~/models/booking/side-view';
 import { DateHelper } from '~/models/common/date-helper';
 import type { Station } from '~/models/reference/station';
 import { StationClass } from '~/models/reference/station';
-import type { Ticket, TicketJourney } from '~/models/ticket/ticket';
+import type { Ticket } from '~/models/ticket/ticket';
+import type { TicketJourney } from '~/models/ticket/ticket-journey';
 
 /** Records of the back end and what the app makes of them, with just enough in them to book. */
 
@@ -157,7 +158,8 @@ export function createBooking(
 
 export const createTicketJourney = (journey: Journey): TicketJourney => {
   const { dep, arr, depTime, arrTime, journeySellKey } = createJourneyView(journey);
-  return { key: journeySellKey, dep, arr, depTime, arrTime, fareElected: journey.Segments[0].Fare ?? createFare('') };
+  const fareElected = journey.Segments[0].Fare ?? createFare('');
+  return { key: journeySellKey, dep, arr, depTime, arrTime, fareElected } as TicketJourney;
 };
 
 /** A ticket with only the fields that a test needs. */

@@ -1,5 +1,5 @@
 import { lastValueFrom } from 'rxjs';
-import { Cart } from '~/models/booking/cart';
+import type { Cart } from '~/models/booking/cart';
 import type { Passenger } from '~/models/booking/passengers';
 import { ONE_ADULT } from '~/models/booking/passengers';
 import { PaxType } from '~/models/booking/pax-type';

@@ -13,7 +13,7 @@ export class PretendedScreen {
     showAlertByErrorApi: ({ code }, area, page) =>
       void this.messages.push(['alert', code, area, page].filter(Boolean).join(' ')),
     showToast: (key, _area, settings, _style, text) =>
-      void this.messages.push(`toast ${String(key) || text} ${settings?.duration}`),
+      void this.messages.push(`toast ${typeof key === 'string' && key ? key : text} ${settings?.duration}`),
   };
 
   readonly loaderUI: Partial<LoaderUI> = {

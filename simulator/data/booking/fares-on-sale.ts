@@ -1,7 +1,7 @@
 import { PaxType } from '../../../src/models/booking/pax-type';
-import { COMPARTMENTS } from './day-plan';
 import type { FareBasis, Product } from '../fare-catalogue';
 import { FARE_BASES } from '../fare-catalogue';
+import { COMPARTMENTS } from './day-plan';
 import type { MeansOfPayment } from './prices';
 import { priceOf } from './prices';
 import type { Reduction } from './promotions';

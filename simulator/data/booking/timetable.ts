@@ -1,9 +1,9 @@
 import { DateTime } from 'luxon';
 import { StationClass } from '../../../src/models/reference/station';
 import { CONNECTIONS } from '../connections';
+import { CONNECTED_PLACES, LINES, METROPOLITAN_AREAS, TRAIN_STATIONS } from '../stations';
 import type { TrainPlan } from './day-plan';
 import { DAY_PLAN, EVERY_FARE, RESTING } from './day-plan';
-import { CONNECTED_PLACES, LINES, METROPOLITAN_AREAS, TRAIN_STATIONS } from '../stations';
 
 /** How many trains run, and whether each sells every fare. Tests of long answers turn both up. */
 export interface TrafficSettings {

@@ -14,12 +14,14 @@ import {
   REFUND_OPTION,
   UPGRADED_PRODUCTS,
 } from '../../data/booking/ancillaries';
-import { SEA_CONNECTIONS, UPGRADES } from '../../data/content-documents';
 import { findFares } from '../../data/booking/fares-on-sale';
 import type { Ride, Trip } from '../../data/booking/timetable';
+import { SEA_CONNECTIONS, UPGRADES } from '../../data/content-documents';
 import type { BookedTrip, BookingFile, Charge, Passenger } from './booking-file';
 import { fareOf, fareTotalOf, toCents, toWire } from './payment/ledger';
 import { refuse } from './selling';
+
+const { AddFree, Delete } = AncillaryOperation;
 
 const NO_ANCILLARIES: readonly string[] = [
   FeeCode.SEAT_EX_KELVRA_CINEMA,
@@ -46,7 +48,7 @@ export function chargeEach(
   }));
 }
 
-export const chargeFirst = (ride: Ride, code: string, amount: number, created: number): Charge => ({
+const chargeFirst = (ride: Ride, code: string, amount: number, created: number): Charge => ({
   code,
   type: ChargeType.ServiceCharge,
   amount,
@@ -56,7 +58,7 @@ export const chargeFirst = (ride: Ride, code: string, amount: number, created: n
   created,
 });
 
-export const without = (charges: readonly Charge[], codes: readonly string[], { rides }: BookedTrip): Charge[] =>
+const without = (charges: readonly Charge[], codes: readonly string[], { rides }: BookedTrip): Charge[] =>
   charges.filter(({ code, ride }) => !codes.includes(code) || !rides.some(({ key }) => key === ride.key));
 
 export const hasCharge = ({ charges }: Pick<BookingFile, 'charges'>, codes: readonly string[], { rides }: BookedTrip) =>
@@ -71,20 +73,23 @@ export const hasRefundOption = (file: BookingFile, trip: BookedTrip): boolean =>
 const refundOptionPriceOf = (trip: BookedTrip, passengers: readonly Passenger[]) =>
   Math.max(REFUND_OPTION.atLeast, Math.round((fareTotalOf(trip, passengers) * REFUND_OPTION.percentOfFare) / 100));
 
+type Change = AncillaryOperation | undefined;
+
+/** What is there already keeps the price at which it was bought. */
+function apply(file: BookingFile, trip: BookedTrip, codes: readonly string[], change: Change, added: () => Charge[]) {
+  if (change === undefined || (change !== Delete && hasCharge(file, codes, trip))) return file;
+  return { ...file, charges: [...without(file.charges, codes, trip), ...(change === Delete ? [] : added())] };
+}
+
 function changeLounges(file: BookingFile, { LoungeData }: AncillaryService, created: number): BookingFile {
   return (LoungeData?.Lounges ?? []).reduce((result, { LoungeStation, Operation }) => {
     const trip = file.trips.find(({ rides }) => rides[0].from === LoungeStation);
     const codes = loungeCodesOf(LoungeStation);
     if (!trip || !codes) throw refuse(`No lounge in ${LoungeStation}`);
-    const others = without(result.charges, [codes.paid, codes.free], trip);
-    if (Operation === AncillaryOperation.Delete) return { ...result, charges: others };
-    const isFree = Operation === AncillaryOperation.AddFree;
-    const added = chargeEach(file.passengers, trip.rides[0], {
-      code: isFree ? codes.free : codes.paid,
-      created,
-      amountOf: () => (isFree ? 0 : LOUNGE.price),
-    });
-    return { ...result, charges: [...others, ...added] };
+    const [code, price] = Operation === AddFree ? [codes.free, 0] : [codes.paid, LOUNGE.price];
+    return apply(result, trip, [codes.paid, codes.free], Operation, () =>
+      chargeEach(file.passengers, trip.rides[0], { code, created, amountOf: () => price }),
+    );
   }, file);
 }
 
@@ -93,22 +98,19 @@ function changeDogs(file: BookingFile, { PetData }: AncillaryService, created: n
     const trip = file.trips.find(({ key }) => key === JourneySellKey);
     const dog = trip && dogFeeOf(trip.fare.basis.product);
     if (!dog) throw refuse('No dogs on this journey');
-    const charges = without(result.charges, [dog.code, DOG_KIT.code], trip);
-    if (PetBase === AncillaryOperation.Add) charges.push(chargeFirst(trip.rides[0], dog.code, dog.price, created));
-    if (PetMiniKit === AncillaryOperation.Add)
-      charges.push(chargeFirst(trip.rides[0], DOG_KIT.code, DOG_KIT.price, created));
-    return { ...result, charges };
+    const change = (current: BookingFile, { code, price }: typeof dog, operation: Change) =>
+      apply(current, trip, [code], operation, () => [chargeFirst(trip.rides[0], code, price, created)]);
+    return change(change(result, dog, PetBase), DOG_KIT, PetBase === Delete ? Delete : PetMiniKit);
   }, file);
 }
 
 function changeRefundOption(file: BookingFile, { ErasabilityOption }: AncillaryService, created: number): BookingFile {
-  if (!ErasabilityOption) return file;
   return file.trips.reduce((result, trip, index) => {
     const code = refundOptionCodeOf(index);
-    const charges = without(result.charges, [code], trip);
-    if (ErasabilityOption.Operation === AncillaryOperation.Add)
-      charges.push(chargeFirst(trip.rides[0], code, refundOptionPriceOf(trip, file.passengers), created));
-    return { ...result, charges };
+    const price = refundOptionPriceOf(trip, file.passengers);
+    return apply(result, trip, [code], ErasabilityOption?.Operation, () => [
+      chargeFirst(trip.rides[0], code, price, created),
+    ]);
   }, file);
 }
 

@@ -12,8 +12,6 @@ import { ErrorCode } from '../../../src/models/api/error-code';
 import type { AgentMessage } from '../../../src/models/api/session-messages';
 import { PaxType } from '../../../src/models/booking/pax-type';
 import { dogFeeOf, LEAVE_NOW_PRICE } from '../../data/booking/ancillaries';
-import { SEA_CONNECTIONS } from '../../data/content-documents';
-import { FARE_BASES } from '../../data/fare-catalogue';
 import type { OfferedFare, SaleTerms } from '../../data/booking/fares-on-sale';
 import { findFares, kindOf, RESTRICTED_KINDS, STAFF_KINDS } from '../../data/booking/fares-on-sale';
 import { isLockable, LOCK_OFFER, lockChoices } from '../../data/booking/price-locks';
@@ -22,6 +20,8 @@ import type { PromoRefusal, Reduction } from '../../data/booking/promotions';
 import { judgePromotion } from '../../data/booking/promotions';
 import type { TrafficSettings, Trip } from '../../data/booking/timetable';
 import { findTrips, isKnownStation } from '../../data/booking/timetable';
+import { SEA_CONNECTIONS } from '../../data/content-documents';
+import { FARE_BASES } from '../../data/fare-catalogue';
 import { BackEndFailure } from '../../frame/back-end-failure';
 import type { Context, Manager } from '../../frame/operations';
 import { trafficSettings } from '../traffic';
@@ -150,10 +150,7 @@ interface Market {
 
 /** The fares on sale, or the ticket's own where it only moves to another train. */
 function findOffers(trip: Trip, { change, productClass }: Side, { search, terms }: Market): OfferedFare[] {
-  if (change)
-    return isWithinReach(change.kind, change.ticket, trip) && !trip.plan.full
-      ? [{ ...moveTo(trip, change.ticket).fare, seatsLeft: 0 }]
-      : [];
+  if (change) return trip.plan.full ? [] : [{ ...moveTo(trip, change.ticket).fare, seatsLeft: 0 }];
   const withDog = search.AncillaryService?.PetService === true;
   return findFares(trip, terms).filter(
     ({ basis }) =>
@@ -167,7 +164,10 @@ function toJourneys(side: Side, market: Market): Journey[] {
   const { terms, now, traffic } = market;
   return findTrips(side.from, side.to, dayOf(side.start), traffic)
     .filter(({ rides }) => rides[0].departure >= side.start && rides[0].departure <= side.end)
-    .filter((trip) => !side.change || isWithinReach(side.change.kind, side.change.ticket, trip))
+    .filter(
+      (trip) =>
+        !side.change || (trip.rides[0].departure > now && isWithinReach(side.change.kind, side.change.ticket, trip)),
+    )
     .map((trip) => {
       const fares = findOffers(trip, side, market).map((offer) => ({
         ...toFare(offer, terms.passengers),

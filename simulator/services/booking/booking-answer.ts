@@ -10,8 +10,8 @@ import { wireDate } from '../../frame/clock';
 import type { Operator } from '../../frame/operator';
 import { boatsFrom, hasRefundOption, isAncillary } from './ancillaries';
 import type { BookedTrip, BookingFile, Charge, HeldBooking, Payment } from './booking-file';
-import { offerLater } from './ticket/later-offers';
 import { summarize, toWire } from './payment/ledger';
+import { offerLater } from './ticket/later-offers';
 import { allows } from './ticket/ticket-changes';
 import { toFare, toLockChoice, toSegment } from './trip-answer';
 

@@ -18,8 +18,8 @@ import { addServices, changeAncillaries, missesBoat, offerAncillaries } from './
 import { toBooking } from './booking-answer';
 import type { BookedTrip, BookingFile, HeldBooking, PriceLock } from './booking-file';
 import { heldBooking, heldBy, holdAfresh, keep, momentOf } from './booking-file';
-import { settle, summarize } from './payment/ledger';
 import { readPassengers } from './passengers';
+import { settle, summarize } from './payment/ledger';
 import { seatEverybody, splitSeats } from './seats';
 import { refuse, sellTrips } from './selling';
 import { changeJourneys, deleteJourneys, renamePassengers } from './ticket/ticket-changes';

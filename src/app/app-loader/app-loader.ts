@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal, ViewEncapsulation } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -26,6 +26,8 @@ const PATIENCE_MSEC = 1_000;
   imports: [IonButton, IonSpinner, MassiveCommunicationBannerComponent, TvIcon],
   templateUrl: './app-loader.html',
   styleUrl: './app-loader.css',
+  // the message brings markup of its own
+  encapsulation: ViewEncapsulation.None,
 })
 export class AppLoaderComponent {
   /** The start is under way. */

@@ -1,13 +1,15 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable, InjectionToken, signal } from '@angular/core';
 import { switchMap } from 'rxjs';
 import type { Subscription } from 'rxjs';
+import { ErrorApi } from '~/models/api/error-api';
 import { NavPages } from '~/models/ui/nav-pages';
 import type { AutologinResult } from '~/services/customer/auth-svc';
+import { StorageFailure } from '~/services/device/key-value-store';
 import { NativeShell } from '~/services/device/native-shell';
-import { VyxWebPortalsCfgSvc } from '~/services/reference/vyx-web-portals-cfg-svc';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
 import { PageLoader } from '~/services/ui/page-loader';
 import { PageStack } from '~/services/ui/page-stack';
+import { AdditionalServices } from './additional-services';
 import { BootFailure } from './boot-failure';
 import { LaunchOffers } from './launch-offers';
 import { MandatoryServices } from './mandatory-services';
@@ -17,6 +19,8 @@ const PAUSE_BEFORE_UNCOVERED_MSEC = 500;
 /** By then the app is usable, whatever has become of the windows that open at the start. */
 const SUCCESS_AT_LAST_MSEC = 500;
 const UNCOVERED_AT_LAST_MSEC = 1_500;
+
+export const RELOAD = new InjectionToken('RELOAD', { providedIn: 'root', factory: () => () => location.reload() });
 
 /** Starts the app. Every start ends at Home or on a screen that says why not and offers to start again. */
 @Injectable({ providedIn: 'root' })
@@ -29,18 +33,24 @@ export class Boot {
   private readonly nativeShell = inject(NativeShell);
   private readonly pageLoader = inject(PageLoader);
   private readonly nav = inject(PageStack);
-  private readonly vyxWebPortalsCfgSvc = inject(VyxWebPortalsCfgSvc);
+  private readonly additional = inject(AdditionalServices);
+  private readonly reload = inject(RELOAD);
 
   private readonly covered = signal(true);
   /** Whether the preloader still covers the app. */
   readonly isCovered = this.covered.asReadonly();
 
   private running: Subscription | undefined;
+  private needsNewPage = false;
 
   /** A start that is still under way is given up. */
   bootApp(): void {
     this.running?.unsubscribe();
     this.appStatusSvc.updateState({ bootStatus: 'loading', akamaiLockedRef: '' });
+    if (this.needsNewPage && navigator.onLine) {
+      this.reload();
+      return;
+    }
     // Home's code comes while the back end is asked.
     this.pageLoader.load(NavPages.HOME).catch(() => undefined);
     this.running = this.preparations
@@ -54,8 +64,14 @@ export class Boot {
       )
       .subscribe({
         next: (login) => void this.succeed(login),
-        error: (failure: unknown) => void this.failure.show(failure),
+        error: (failure: unknown) => this.fail(failure),
       });
+  }
+
+  /** Files that did not come, and a storage that is stuck, the browser may give only to a new page. */
+  private fail(failure: unknown): void {
+    this.needsNewPage = !(failure instanceof ErrorApi || failure instanceof StorageFailure);
+    void this.failure.show(failure);
   }
 
   private async showHome(login: AutologinResult): Promise<AutologinResult> {
@@ -64,7 +80,7 @@ export class Boot {
   }
 
   private async succeed(login: AutologinResult): Promise<void> {
-    this.additionalServices();
+    this.additional.additionalServices();
     setTimeout(() => this.appStatusSvc.updateState({ bootStatus: 'completedSuccess' }), SUCCESS_AT_LAST_MSEC);
     setTimeout(() => this.covered.set(false), UNCOVERED_AT_LAST_MSEC);
     try {
@@ -77,10 +93,5 @@ export class Boot {
   private disposeBootPreloader(): void {
     this.appStatusSvc.updateState({ bootStatus: 'completedSuccess' });
     setTimeout(() => this.covered.set(false), PAUSE_BEFORE_UNCOVERED_MSEC);
-  }
-
-  /** The app has defaults for what these bring. */
-  private additionalServices(): void {
-    this.vyxWebPortalsCfgSvc.sync().subscribe({ error: () => undefined });
   }
 }

@@ -37,7 +37,7 @@ export class Preparations {
       () => this.deviceRecords.load(),
     ];
     return from(steps).pipe(
-      concatMap(async (step) => step()),
+      concatMap((step) => Promise.resolve().then(step)),
       timeout({ each: PATIENCE_MSEC }),
       last(),
     );
@@ -54,8 +54,10 @@ export class Preparations {
     Object.assign(AppGlobals, { APP_VERSION: version, APP_BUILD: build });
   }
 
+  /** A first launch that failed may have chosen none: then the system is not in the settings either. */
   private async chooseLanguage(): Promise<void> {
-    const language = await this.translation.setupTranslation(this.releaseUpdaterSvc.isBoardingTime);
+    const isFirstRun = this.releaseUpdaterSvc.isBoardingTime || !this.settings.currentData?.os;
+    const language = await this.translation.setupTranslation(isFirstRun);
     await this.settings.merge({ language, os: AppGlobals.platform.isIos ? 'ios' : 'android' });
   }
 }

@@ -1,5 +1,4 @@
-import { Component, inject, input } from '@angular/core';
-import { menuController } from '@ionic/core/components';
+import { Component, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { MenuItem } from '~/models/ui/menu-item';
@@ -18,7 +17,7 @@ import { MenuRulesDirective } from './menu-rules';
           type="button"
           class="tv-row"
           [attr.aria-current]="navigation.isShown(item) ? 'page' : null"
-          (click)="open(item)"
+          (click)="chosen.emit(); navigation.openPageFromMenu(item)"
         >
           @if (item.icon) {
             <tv-icon [name]="item.icon" />
@@ -28,15 +27,29 @@ import { MenuRulesDirective } from './menu-rules';
       </li>
     }
   `,
+  styles: `
+    :host {
+      margin: 0;
+    }
+    li + li {
+      border: 0;
+    }
+    span {
+      min-inline-size: 0;
+      overflow-wrap: anywhere;
+    }
+    [aria-current] {
+      background: var(--tv-selected);
+      color: var(--ion-color-primary);
+      font-weight: 600;
+    }
+  `,
 })
 export class MenuEntriesComponent {
   readonly menuEntries = input.required<readonly MenuItem[]>();
+  /** The way to another page, or to the one that is shown, has been tapped. */
+  readonly chosen = output();
 
   protected readonly navigation = inject(RootNavigation);
   protected readonly isTirvoContext = ApiBase.IsTirvoCtx();
-
-  protected open(item: MenuItem): void {
-    void menuController.close();
-    this.navigation.openPageFromMenu(item);
-  }
 }

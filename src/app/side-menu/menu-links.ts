@@ -28,9 +28,10 @@ import { MenuRulesDirective } from './menu-rules';
       display: inline-flex;
       align-items: center;
       justify-content: center;
-      min-inline-size: var(--tv-target);
       min-block-size: var(--tv-target);
+      padding-inline: var(--tv-1);
       color: var(--ion-color-primary);
+      text-align: center;
     }
   `,
 })

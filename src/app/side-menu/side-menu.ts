@@ -46,32 +46,56 @@ export class SideMenuComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly menuContent = viewChild.required(IonContent);
 
-  protected readonly mainMenuCfg = mainMenuCfg;
+  protected readonly links = mainMenuCfg;
+  protected readonly first = mainMenuCfg.pages_TOP;
+  protected readonly carnets = mainMenuCfg.pages_CARNET;
+  protected readonly second = [...mainMenuCfg.pages_LOYALTY, ...mainMenuCfg.pages_REALTIME];
+  protected readonly operator = [
+    ...mainMenuCfg.pages_TIRVO,
+    ...mainMenuCfg.page_TIRVOLIVE,
+    ...mainMenuCfg.page_SETTINGS,
+  ];
 
-  private lastFocused: HTMLElement | undefined;
+  private opener: HTMLElement | undefined;
+  private mustClose = false;
 
   constructor() {
     inject(RootNavigation).resetMenuScroll = () => void this.menuContent().scrollToTop();
   }
 
-  protected close(): void {
-    void menuController.close();
+  /** The framework ignores the wish while the menu is still opening. */
+  protected async close(): Promise<void> {
+    this.mustClose = !(await menuController.close());
+  }
+
+  protected onOpening(): void {
+    this.mustClose = false;
+    this.lockPages(true);
+  }
+
+  protected onOpen(): void {
+    if (this.mustClose) void menuController.close();
+    else this.host.querySelector('button')?.focus();
   }
 
   /** The framework takes the focus away before it tells that the menu opens. */
-  protected rememberFocus({ target }: FocusEvent): void {
-    if (target instanceof HTMLElement && !this.host.contains(target)) this.lastFocused = target;
+  protected rememberFocus(event: FocusEvent): void {
+    if (!this.host.contains(event.target as Node)) this.opener = event.composedPath()[0] as HTMLElement;
   }
 
-  protected takeFocus(): void {
-    this.host.querySelector('button')?.focus();
+  protected onClosing(): void {
+    this.lockPages(false);
   }
 
-  /** To what opened the menu, or into the page that was chosen. */
-  protected giveFocusBack(): void {
+  /** The focus goes back to what opened the menu or, when that is out of sight by now, into the page that was chosen. */
+  protected onClosed(): void {
+    this.opener?.focus({ preventScroll: true });
     const page = this.nav.active();
-    if (!page) return;
-    if (this.lastFocused && page.element?.contains(this.lastFocused)) this.lastFocused.focus({ preventScroll: true });
-    else void moveFocus(page);
+    if (page) void moveFocus(page);
+  }
+
+  /** The framework holds the focus in the menu too, but then only the last entries can be reached. */
+  private lockPages(isLocked: boolean): void {
+    document.getElementById(this.contentId())!.inert = isLocked;
   }
 }

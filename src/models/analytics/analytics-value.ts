@@ -9,3 +9,8 @@ export enum AnalyticsValue {
   HeaderFilterClose = 'Chiudere',
   HeaderFilterRemove = 'Rimuovi',
 }
+
+export enum AnalyticsLanguage {
+  it = 'ita',
+  en = 'eng',
+}

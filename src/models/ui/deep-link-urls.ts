@@ -1,3 +1,4 @@
+import { INSTALLATION } from '~/config/installation';
 import { ENV } from '~/config/env';
 import { DeepLinkParam } from './deep-link';
 
@@ -23,7 +24,7 @@ const { Pnr, Firstname, Lastname, SourceTrain, DestinationTrain, ClassOfService,
 /** The pages of the operator's sites that open the app on a phone that has it. */
 export const DeepLinkUrls = {
   /** The host of the attribution provider's short links for this app. */
-  attributionHost: 'open.tirvorail.example',
+  attributionHost: INSTALLATION.attributionHost,
 
   campaignPages: atCampaigns(
     '/advertising',

@@ -12,7 +12,7 @@ const DEFAULT_RULE: ReleaseRule = {
 };
 
 /** What the first launch, or the first of a release, offers. */
-export interface LaunchOffers {
+export interface ReleaseOffers {
   readonly boarding: boolean;
   readonly signIn: boolean;
 }
@@ -35,7 +35,7 @@ function applyReleaseRule({ release_from, release_target }: ReleaseRule, release
 export function readReleaseRule(
   sent: ReleaseRule,
   launch: { readonly isFirst: boolean; readonly release: string; readonly releaseBefore: string },
-): LaunchOffers | null {
+): ReleaseOffers | null {
   const rule = { ...DEFAULT_RULE, ...sent };
   if (!applyReleaseRule(rule, launch.release, launch.releaseBefore)) return null;
   const [boarding, signIn] = launch.isFirst

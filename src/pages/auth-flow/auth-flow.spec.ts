@@ -7,7 +7,6 @@ import { AppEvent } from '~/models/ui/app-event';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { EventsMng } from '~/services/ui/events-mng';
 import { OpenWindow } from '~/services/ui/open-window';
-import { StackView } from '~/services/ui/stack-view';
 import { provideTranslations } from '~/services/ui/translations';
 import { rootReducers } from '~/store/root-state';
 import { AuthFlowPage } from './auth-flow';
@@ -24,7 +23,6 @@ describe('AuthFlowPage', () => {
         provideStore(rootReducers),
         provideTranslations(),
         { provide: OpenWindow, useValue: { close } },
-        { provide: StackView, useValue: new StackView('AuthFlowPage', AuthFlowPage, {}) },
       ],
     });
     const report = vi.spyOn(TestBed.inject(AnalyticsSvc), 'setCurrentScreen');

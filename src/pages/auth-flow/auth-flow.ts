@@ -1,5 +1,15 @@
 import type { OnInit } from '@angular/core';
-import { afterNextRender, Component, DestroyRef, inject, Injector, input, signal, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonButtons, IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LoginFormComponent } from '~/components/customer/login-form/login-form';
@@ -12,8 +22,7 @@ import type { PageName } from '~/models/ui/nav-pages';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { EventsMng } from '~/services/ui/events-mng';
 import { OpenWindow } from '~/services/ui/open-window';
-import { focusedElement, moveFocus } from '~/services/ui/page-focus';
-import { StackView } from '~/services/ui/stack-view';
+import { HEADING } from '~/services/ui/page-focus';
 
 export interface AuthFlowParams {
   readonly state?: AuthFlowState;
@@ -63,7 +72,7 @@ export class AuthFlowPage implements OnInit {
   readonly params = input<AuthFlowParams>({});
 
   private readonly window = inject<OpenWindow<PageName>>(OpenWindow);
-  private readonly view = inject(StackView);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly eventsMng = inject(EventsMng);
   private readonly injector = inject(Injector);
   private readonly loginComp = viewChild.required(LoginFormComponent);
@@ -83,11 +92,10 @@ export class AuthFlowPage implements OnInit {
     this.trackAnalytics();
   }
 
-  /** Takes keyboard and screen reader along from the form that is left. */
   protected switchState(): void {
-    focusedElement()?.blur();
     this.changeFlowState(this.flowState() === AuthFlowState.Login ? AuthFlowState.SignUp : AuthFlowState.Login);
-    afterNextRender(() => void moveFocus(this.view), { injector: this.injector });
+    // A new form needs a moment until it can take the focus.
+    afterNextRender(() => requestAnimationFrame(() => this.focusHeading()), { injector: this.injector });
   }
 
   protected dismiss(page?: PageName): void {
@@ -99,6 +107,15 @@ export class AuthFlowPage implements OnInit {
     if (state !== this.flowState()) this.loginComp().theForm.reset();
     this.flowState.set(state);
     this.trackAnalytics();
+  }
+
+  /** Keyboard and screen reader would stay in the form that is now hidden. */
+  private focusHeading(): void {
+    const shown = this.host.nativeElement.querySelector('section:not([hidden])');
+    const heading = shown?.querySelector<HTMLElement>(HEADING);
+    if (!heading) return;
+    heading.tabIndex = -1;
+    heading.focus();
   }
 
   private trackAnalytics(): void {

@@ -1,5 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
-import { IonFooter, IonMenuToggle } from '@ionic/angular';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonMenuButton } from '@ionic/angular/ion-menu-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { AssetFinderContext } from '~/models/ticket/asset-finder-context';
@@ -36,22 +37,28 @@ const FOR_CUSTOMERS: readonly Shortcut[] = [
 /** The bar at the foot of Home: what travellers need most, one tap away. */
 @Component({
   selector: 'home-shortcuts',
-  imports: [IonFooter, IonMenuToggle, TranslatePipe, TvIcon],
+  imports: [IonFooter, IonMenuButton, TranslatePipe, TvIcon],
   template: `
     <ion-footer>
-      <nav>
-        <span class="shortcut" aria-current="page"><tv-icon name="icon-kdr-home" />{{ 'HOME.HOME' | translate }}</span>
+      <ul>
+        <li>
+          <span class="shortcut" aria-current="page">
+            <tv-icon name="icon-kdr-home" />{{ 'HOME.HOME' | translate }}
+          </span>
+        </li>
         @for (shortcut of shortcuts(); track shortcut.page) {
-          <button type="button" class="shortcut" (click)="nav.push(shortcut.page, shortcut.params)">
-            <tv-icon [name]="shortcut.icon" />{{ shortcut.label | translate }}
-          </button>
+          <li>
+            <button type="button" class="shortcut" (click)="nav.push(shortcut.page, shortcut.params)">
+              <tv-icon [name]="shortcut.icon" />{{ shortcut.label | translate }}
+            </button>
+          </li>
         }
-        <ion-menu-toggle>
-          <button type="button" class="shortcut">
-            <tv-icon name="icon-kdr-hamburger" />{{ 'HOME.MAIN_MENU' | translate }}
-          </button>
-        </ion-menu-toggle>
-      </nav>
+        <li>
+          <ion-menu-button>
+            <span class="shortcut"><tv-icon name="icon-kdr-hamburger" />{{ 'HOME.MAIN_MENU' | translate }}</span>
+          </ion-menu-button>
+        </li>
+      </ul>
     </ion-footer>
   `,
   styleUrl: './home-shortcuts.css',

@@ -29,7 +29,7 @@ import { OpenWindow } from '~/services/ui/open-window';
         <tv-back slot="start" />
         <ion-title size="small" role="heading" aria-level="1">{{ 'WIP.TITLE' | translate }}</ion-title>
         @if (!window) {
-          <ion-menu-button slot="end" [attr.aria-label]="'WIP.MENU' | translate">
+          <ion-menu-button slot="end" [attr.aria-label]="'HEADER.MENU' | translate">
             <tv-icon name="hamburger" />
           </ion-menu-button>
         }

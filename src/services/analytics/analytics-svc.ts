@@ -1,7 +1,8 @@
 import { inject, Injectable, Injector } from '@angular/core';
-import type { AnalyticsValue } from '~/models/analytics/analytics-value';
+import type { AnalyticsLanguage, AnalyticsValue } from '~/models/analytics/analytics-value';
 import type { PushPayload } from '~/models/analytics/push-message';
 import type { ScreenName } from '~/models/analytics/screen-name';
+import type { PushFlag } from '~/models/device/device-settings';
 import { PageStack } from '~/services/ui/page-stack';
 import { TraceablePage } from '~/services/ui/traceable-page';
 
@@ -53,6 +54,19 @@ export class AnalyticsSvc {
   }
 
   trackHeaderMenuInteraction(_value: AnalyticsValue): Promise<void> {
+    return reported();
+  }
+
+  trackEventChangeLanguage(_language: AnalyticsLanguage): Promise<void> {
+    return reported();
+  }
+
+  /** The event; the property of the traveller is `trackNotificationToggle`. */
+  trackEventNotification(_flag: PushFlag, _enabled: boolean): Promise<void> {
+    return reported();
+  }
+
+  trackNotificationToggle(_flag: PushFlag, _enabled: boolean): Promise<void> {
     return reported();
   }
 

@@ -2,12 +2,15 @@ import { inject, Injectable } from '@angular/core';
 import { BehaviorSubject, of } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { PushInfo, PushPayload } from '~/models/analytics/push-message';
+import type { PushFlagChange } from '~/models/device/device-settings';
 import { NotificationSettings } from '~/services/device/notification-settings';
+import { SettingsSvc } from '~/services/device/settings-svc';
 
 /** Push messages. No push SDK is connected yet: the device is never registered, and no message arrives. */
 @Injectable({ providedIn: 'root' })
 export class PushManager {
   private readonly notificationSettings = inject(NotificationSettings);
+  private readonly settings = inject(SettingsSvc);
 
   readonly notifier: Observable<PushInfo> = new BehaviorSubject<PushInfo>({ token: '', lastPush: null });
 
@@ -34,5 +37,15 @@ export class PushManager {
 
   async openNativePushSettings(): Promise<void> {
     await this.notificationSettings.open();
+  }
+
+  /** Flags that the device cannot keep go back to what they were. */
+  async setFlags(changes: readonly PushFlagChange[]): Promise<void> {
+    const before = this.settings.currentData?.push_flags;
+    try {
+      await this.settings.updatePushFlags(changes);
+    } catch {
+      if (before) await this.settings.merge({ push_flags: before }).catch(() => undefined);
+    }
   }
 }

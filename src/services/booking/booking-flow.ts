@@ -1,31 +1,66 @@
 import { Injectable, inject } from '@angular/core';
-import { of, switchMap, tap, throwError } from 'rxjs';
+import { catchError, finalize, forkJoin, map, of, switchMap, tap, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
-import type { GetBookingAnswer, HoldBookingAnswer } from '~/models/api/booking-messages';
+import type { GetBookingAnswer, HoldBookingAnswer, UpdatePassengersAnswer } from '~/models/api/booking-messages';
 import type { BookingSum } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
+import type { BookingIdentity } from '~/models/booking/booking-identity';
+import { PromoVoucherStatus } from '~/models/booking/booking-identity';
 import type { StateMode } from '~/models/booking/booking-state-helper';
+import { BookingStateHelper } from '~/models/booking/booking-state-helper';
 import { Cart } from '~/models/booking/cart';
+import { FeeCode } from '~/models/booking/charges/fee-code';
+import { createEmptyPassengers } from '~/models/booking/empty-passengers';
 import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { getWarningsOnHold } from '~/models/booking/hold/hold-warnings';
 import { ManageSSRRequest } from '~/models/booking/hold/manage-ssr-request';
+import type { JourneyPaxs, Passenger } from '~/models/booking/passengers';
+import type { Agent } from '~/models/customer/agent';
+import { GetBookingRequest } from '~/models/ticket/get-booking-request';
+import type { Ticket } from '~/models/ticket/ticket';
+import type { TicketJourney } from '~/models/ticket/ticket-journey';
 import { NavPages } from '~/models/ui/nav-pages';
-import { BookingSvc } from './booking-svc';
+import { ApiBase } from '~/services/api/api-base';
+import { CustomerSvc } from '~/services/customer/customer-svc';
+import type { BookingCommentsParams } from './booking-svc';
+import { PaymentFlow } from './payment-flow';
 import { StoreHelper } from './store-helper';
+
+export interface CancelQuotation {
+  /** What the cancellation costs. */
+  readonly quote: number;
+  /** The booking without the journeys; null when the session holds the whole ticket again. */
+  readonly state: GetBookingAnswer | null;
+}
 
 const replaceSummary = (answer: GetBookingAnswer, BookingSum: BookingSum): GetBookingAnswer => ({
   ...answer,
   Booking: { ...answer.Booking, BookingSum },
 });
 
+const hasLostBoat = ({ identity, isSessionWithSeaConnection }: Cart, answer: HoldBookingAnswer) =>
+  (identity.isSessionEditJourney() || identity.isSessionEditPaxs()) &&
+  isSessionWithSeaConnection &&
+  getWarningsOnHold(answer) !== '';
+
+const failWithoutBoat = () =>
+  throwError(() => new ErrorApi({ code: ErrorCode.UnableToReassignSSRBoat, isServerSide: true }));
+
+/** On these a passenger changes seats along the way, so that nobody has chosen them. */
+const segmentsWithSeveralSeats = ({ paxs }: Cart) =>
+  (paxs?.passengers ?? []).flatMap(({ segmentsWithMultiLegSeatsOut: out, segmentsWithMultiLegSeatsIn: back }) => [
+    ...(out ?? []),
+    ...(back ?? []),
+  ]);
+
 /**
  * Carries a booking session through the back end. The carts that it gives are new ones, and reach the store only when
  * the caller puts them there.
  */
 @Injectable({ providedIn: 'root' })
-export class BookingFlow {
-  private readonly bookingSvc = inject(BookingSvc);
+export class BookingFlow extends PaymentFlow {
+  private readonly customerSvc = inject(CustomerSvc);
   private readonly storeHelper = inject(StoreHelper);
 
   /**
@@ -57,6 +92,51 @@ export class BookingFlow {
     );
   }
 
+  /** Of the request, only the passengers and their contact count. */
+  updatePaxAndSyncCart(request: HoldBookingRequest, cart: Cart, skipSync?: false): Observable<Cart>;
+  updatePaxAndSyncCart(request: HoldBookingRequest, cart: Cart, skipSync: true): Observable<UpdatePassengersAnswer>;
+  updatePaxAndSyncCart(
+    request: HoldBookingRequest,
+    cart: Cart,
+    skipSync = false,
+  ): Observable<Cart | UpdatePassengersAnswer> {
+    return this.bookingSvc.updatePassengers(request).pipe(
+      switchMap((answer): Observable<Cart | UpdatePassengersAnswer> => {
+        if (skipSync) return of(answer);
+        return hasLostBoat(cart, answer) ? failWithoutBoat() : this.flow__updateCartByRemoteState(cart);
+      }),
+    );
+  }
+
+  /** Tells what became of the customer's voucher, a `PromoVoucherStatus`. */
+  promoCrm_applyPromotion(cart: Cart): Observable<string> {
+    const { crmPromoVoucherId } = cart;
+    if (!crmPromoVoucherId || !cart.hasPromoVoucherToApply()) return of(PromoVoucherStatus.NotApplicable);
+    const { Applied, NotApplied } = PromoVoucherStatus;
+    return this.customerSvc
+      .applyCustomerPromotion(crmPromoVoucherId)
+      .pipe(map((answer) => (answer instanceof ErrorApi ? `${NotApplied}_${answer.code}` : Applied)));
+  }
+
+  /** Gives up the seats that were chosen, on all trains unless some are given. */
+  flow__clearSeatPreferences(cart: Cart, segmentSellKeys: readonly string[] | 'all' = 'all'): Observable<Cart> {
+    const several = segmentsWithSeveralSeats(cart);
+    const all = [cart.journeyOut, cart.journeyIn].flatMap((journey) => journey?.changes.sequence ?? []);
+    const keys =
+      segmentSellKeys === 'all'
+        ? all.map(({ segmentKey }) => segmentKey).filter((key) => !several.includes(key))
+        : segmentSellKeys;
+    if (!cart.paxs || keys.length === 0) return of(cart);
+    return forkJoin(keys.map((key) => this.bookingSvc.clearSeatsPreferences(key))).pipe(
+      switchMap(() => this.flow__updateCartByRemoteState(cart)),
+      map((rebuilt) => {
+        const { fees } = rebuilt.getFeesRecap(true);
+        const assignedByMap = fees.some(({ ChargeCode }) => ChargeCode === FeeCode.SEAT_EX_KELVRA_CINEMA);
+        return rebuilt.with({ paxs: rebuilt.paxs && { ...rebuilt.paxs, assignedByMap } });
+      }),
+    );
+  }
+
   flow_getSummaryNodeFromHoldOrManageSSR({ BookingSummary, Booking }: HoldBookingAnswer): BookingSum | null {
     return (BookingSummary ?? Booking)?.BookingSum ?? null;
   }
@@ -82,6 +162,57 @@ export class BookingFlow {
     );
   }
 
+  /** Loads the ticket into the session, which forgets what it was changing. */
+  retrieveTicket(pnr: string, name: string, surname: string, clearSession = false): Observable<GetBookingAnswer> {
+    const request = new GetBookingRequest();
+    request.compose(pnr, name, surname);
+    const ticket = this.bookingSvc.getBooking(request);
+    return clearSession ? this.bookingSvc.auth.clearSession().pipe(switchMap(() => ticket)) : ticket;
+  }
+
+  /** Never fails: comments are not worth a traveller's time. */
+  addCommentsOnTicket(
+    comments: BookingCommentsParams['comments'],
+    pnr: string,
+    identity: BookingIdentity,
+    onEnd?: (isAcquired: boolean) => void,
+  ): Observable<boolean> {
+    let isAcquired = false;
+    return this.bookingSvc.addBookingComments({ pnr, identity, comments }).pipe(
+      map(({ AcquiredRequest }) => AcquiredRequest),
+      catchError(() => of(false)),
+      tap((answer) => (isAcquired = answer)),
+      finalize(() => onEnd?.(isAcquired)),
+    );
+  }
+
+  /**
+   * Takes the journeys out of the ticket to learn what that costs. Unless the cancellation goes on from there, and also
+   * when something fails on the way, the ticket is read anew: a later change would cancel the journeys for good.
+   */
+  cancel__getQuotation(ticket: Ticket, journeys: readonly TicketJourney[], reload = true): Observable<CancelQuotation> {
+    const readTicket = this.retrieveTicket(ticket.pnr, ticket.name, ticket.surname);
+    const Journeys = journeys.map(({ key }) => ({ JourneySellKey: key }));
+    return this.bookingSvc.deleteJourney({ WaiveFee: false, Journeys }).pipe(
+      switchMap(() => this.bookingSvc.getBookingFromState()),
+      switchMap((state) => {
+        const { ChargesForCancelQuotation: codes } = BookingStateHelper;
+        const quote = new BookingStateHelper(state).parseFeesRecap(codes, [], ticket.modificationDate).total;
+        return reload ? readTicket.pipe(map(() => ({ quote, state: null }))) : of({ quote, state });
+      }),
+      catchError((failure: unknown) =>
+        readTicket.pipe(
+          catchError(() => of(null)),
+          switchMap(() => throwError(() => failure)),
+        ),
+      ),
+    );
+  }
+
+  buildEmptyPassengersModels(paxs: Partial<JourneyPaxs>, customer: Agent | null): Passenger[] {
+    return createEmptyPassengers(paxs, customer, !ApiBase.IsTirvoCtx());
+  }
+
   private sellSeaConnection(cart: Cart, held: HoldBookingAnswer): Observable<HoldBookingAnswer> {
     const { identity, seaConnectionInfo } = cart;
     if (!seaConnectionInfo || !identity.isSessionBuyTicket()) return of(held);
@@ -92,13 +223,9 @@ export class BookingFlow {
   }
 
   private syncAfterHold(cart: Cart, answer: HoldBookingAnswer): Observable<Cart> {
-    const { identity } = cart;
-    const isEdit = identity.isSessionEditJourney() || identity.isSessionEditPaxs();
-    const summary = identity.isSessionBuy() ? this.flow_getSummaryNodeFromHoldOrManageSSR(answer) : null;
-    const hasLostBoat = isEdit && cart.isSessionWithSeaConnection && getWarningsOnHold(answer) !== '';
-    if (hasLostBoat || (identity.isSessionBuy() && !summary)) {
-      return throwError(() => new ErrorApi({ code: ErrorCode.UnableToReassignSSRBoat, isServerSide: true }));
-    }
+    const isPurchase = cart.identity.isSessionBuy();
+    const summary = isPurchase ? this.flow_getSummaryNodeFromHoldOrManageSSR(answer) : null;
+    if (hasLostBoat(cart, answer) || (isPurchase && !summary)) return failWithoutBoat();
     return this.flow__updateCartByRemoteState(cart, 'update', summary);
   }
 }

@@ -26,6 +26,19 @@ interface SearchHistoryRecord {
   readonly history: readonly SearchHistoryEntry[] | null;
 }
 
+/** Null for an entry that cannot be read: the others are still worth showing. */
+function readEntry({ search }: SearchHistoryEntry): SearchHistoryItem | null {
+  try {
+    return {
+      req: JSON.parse(search.req) as SearchHistoryItem['req'],
+      promocode: JSON.parse(search.promocode) as SearchHistoryItem['promocode'],
+      filter: JSON.parse(search.filter) as SearchHistoryItem['filter'],
+    };
+  } catch {
+    return null;
+  }
+}
+
 /** The last searches made on this device, newest first, each one once. */
 @Injectable({
   providedIn: 'root',
@@ -39,11 +52,7 @@ export class SearchHistoryStorage extends StoredRecord<SearchHistoryRecord> {
   }
 
   getSearchHistory(): SearchHistoryItem[] {
-    return this.history.map(({ search: { req, promocode, filter } }) => ({
-      req: JSON.parse(req) as SearchHistoryItem['req'],
-      promocode: JSON.parse(promocode) as SearchHistoryItem['promocode'],
-      filter: JSON.parse(filter) as SearchHistoryItem['filter'],
-    }));
+    return this.history.map(readEntry).filter((item) => item !== null);
   }
 
   /** A search that is known keeps its place. */

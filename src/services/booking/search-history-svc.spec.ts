@@ -4,6 +4,7 @@ import { AppGlobals } from '~/config/app-globals';
 import { NO_PROMOCODE } from '~/models/booking/booking-state';
 import { SearchFilter } from '~/models/booking/search-filter';
 import { SearchRequest } from '~/models/booking/search-request';
+import { SearchHistoryStorage } from './search-history-storage';
 import { SearchHistorySvc } from './search-history-svc';
 
 describe('SearchHistorySvc', () => {
@@ -35,5 +36,16 @@ describe('SearchHistorySvc', () => {
     expect(arrivals()).toEqual(codes.slice(1).reverse());
     await svc.cleanHistory();
     expect(arrivals()).toEqual([]);
+  });
+
+  it('passes over an entry that cannot be read', async () => {
+    const search = { req: '{"ArrivalStation":"MC_"}', promocode: '{}', filter: '{}' };
+    const history = [
+      { key: 3, search },
+      { key: 2, search: { ...search, filter: '{"orderBy":' } },
+      { key: 1, search: { ...search, req: '{"ArrivalStation":"RMT"}' } },
+    ];
+    await TestBed.inject(SearchHistoryStorage).setValue('history', history);
+    expect(arrivals()).toEqual(['MC_', 'RMT']);
   });
 });

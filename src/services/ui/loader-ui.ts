@@ -34,7 +34,7 @@ export class LoaderUI {
   private readonly translate = inject(TranslateService);
 
   /** Held from the call on, since making the element takes a moment. */
-  private held: Promise<HTMLIonLoadingElement> | undefined;
+  private held: Promise<HTMLIonLoadingElement | undefined> | undefined;
 
   isPresent(): boolean {
     return this.held !== undefined;
@@ -44,7 +44,8 @@ export class LoaderUI {
   async present(options: Partial<LoaderOptions> = {}): Promise<true> {
     if (this.held) return true;
     const settings = { ...DEFAULTS, ...options };
-    const overlay = this.create(settings);
+    // Without its code there is no overlay, but what was asked for goes on.
+    const overlay = this.create(settings).catch(() => undefined);
     this.held = overlay;
     const back = settings.lockHardwareBack
       ? this.platform.backButton.subscribeWithPriority(BACK_BUTTON_PRIORITY, () => undefined)
@@ -56,8 +57,8 @@ export class LoaderUI {
     };
 
     const element = await overlay;
-    if (this.held !== overlay) {
-      element.remove();
+    if (!element || this.held !== overlay) {
+      element?.remove();
       closed();
       return true;
     }

@@ -19,9 +19,14 @@ class OverlayController<Options extends object, Overlay> {
     private readonly load: () => Promise<ComponentFile>,
   ) {}
 
-  async create(options: Options): Promise<Overlay> {
+  /** Brings the code ahead of its use, which may be to tell that there is no connection. */
+  async prepare(): Promise<void> {
     const { defineCustomElement } = await this.load();
     defineCustomElement();
+  }
+
+  async create(options: Options): Promise<Overlay> {
+    await this.prepare();
     return this.controller.create(options);
   }
 

@@ -136,7 +136,8 @@ export class PageStack {
     this.waiting.update((count) => count + 1);
     this.last = done.catch(() => undefined);
     this.lastAsked = what ? { what, done } : undefined;
-    return done;
+    // The queue handles a failure of `done`: on its own promise, one that the caller leaves alone is still reported.
+    return done.then((isChanged) => isChanged);
   }
 
   private options({ animated, direction }: NavOptions, byDefault: boolean): object {

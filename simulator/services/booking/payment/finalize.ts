@@ -12,17 +12,17 @@ import {
   PaymentCode,
   PaymentType,
 } from '../../../../src/models/booking/payment-enums';
+import { PERSONAL_VOUCHERS } from '../../../data/booking/promotions';
 import { BackEndFailure } from '../../../frame/back-end-failure';
 import type { Context, Manager } from '../../../frame/operations';
-import { PERSONAL_VOUCHERS } from '../../../data/booking/promotions';
 import type { BookingFile, HeldBooking, Payment } from '../booking-file';
 import { heldBy, holdAfresh, heldBooking, keep } from '../booking-file';
-import { capture, isCovered } from './funds';
-import { addPayment, dueOf, isBalanced, summarize, toWire } from './ledger';
-import { findAgreement, openTransaction, takeApproval } from './paypal';
-import { refund, refusePayment } from './payments';
 import { confirmSeats } from '../seats';
 import { nextPnr, ticketStore } from '../ticket/ticket-store';
+import { capture, isCovered } from './funds';
+import { addPayment, dueOf, isBalanced, summarize, toWire } from './ledger';
+import { refund, refusePayment } from './payments';
+import { findAgreement, openTransaction, takeApproval } from './paypal';
 
 const { Approved, Declined } = BookingPaymentStatus;
 

@@ -15,9 +15,9 @@ import { chargeEach } from '../ancillaries';
 import { toBooking } from '../booking-answer';
 import type { BookedTrip, BookingFile, Charge } from '../booking-file';
 import { heldBooking, holdAfresh, momentOf } from '../booking-file';
-import { offerLater } from './later-offers';
 import { toWire } from '../payment/ledger';
 import { seatEverybody } from '../seats';
+import { offerLater } from './later-offers';
 import { findTicket } from './tickets';
 
 /** Upgrades and lounges that are bought for a finished ticket. */

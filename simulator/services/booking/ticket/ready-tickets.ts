@@ -13,8 +13,8 @@ import { Slot } from '../../../frame/state';
 import { trafficSettings } from '../../traffic';
 import { changeAncillaries } from '../ancillaries';
 import type { BookedTrip, BookingFile, Passenger } from '../booking-file';
-import { addPayment, balanceOf } from '../payment/ledger';
 import { isSameName } from '../passengers';
+import { addPayment, balanceOf } from '../payment/ledger';
 import { seatEverybody } from '../seats';
 import { ticketStore } from './ticket-store';
 

@@ -3,16 +3,16 @@ import type { HoldBookingBody } from '../../../../src/models/api/booking-message
 import { ErrorCode } from '../../../../src/models/api/error-code';
 import { ChargeType, FeeCode } from '../../../../src/models/booking/charges/fee-code';
 import { CHANGE_IN_KIND_PRICE, LEAVE_NOW_PRICE, REFUND_OPTION } from '../../../data/booking/ancillaries';
-import type { FarePolicy } from '../../../data/fare-catalogue';
 import { kindOf } from '../../../data/booking/fares-on-sale';
 import type { Trip } from '../../../data/booking/timetable';
+import type { FarePolicy } from '../../../data/fare-catalogue';
 import { BackEndFailure } from '../../../frame/back-end-failure';
 import type { Context } from '../../../frame/operations';
 import { chargeEach, hasRefundOption, moveBoats } from '../ancillaries';
 import type { BookedTrip, BookingFile, Charge, Passenger } from '../booking-file';
 import { momentOf } from '../booking-file';
-import { fareOf, settle } from '../payment/ledger';
 import { isSameName } from '../passengers';
+import { fareOf, settle } from '../payment/ledger';
 import { checkOrder, checkRights, findTripOnSale, isDayReturn, moveTo, refuse, sellFare } from '../selling';
 
 /** How far a change of time may move a journey. */

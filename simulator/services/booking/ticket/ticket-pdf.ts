@@ -1,5 +1,5 @@
-import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
+import { randomUUID } from 'node:crypto';
 import type { Operator } from '../../../frame/operator';
 import { Slot } from '../../../frame/state';
 import type { BookingFile } from '../booking-file';

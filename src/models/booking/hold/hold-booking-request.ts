@@ -1,9 +1,10 @@
-import type { BackEndDate, BookingPassenger } from '~/models/api/booking-records';
+import type { BackEndDate } from '~/models/api/booking-records';
 import type { JourneyDirection } from '~/models/booking/booking-identity';
 import { Currency } from '~/models/booking/booking-identity';
 import type { Cart } from '~/models/booking/cart';
 import type { Passenger } from '~/models/booking/passengers';
 import { PaxType } from '~/models/booking/pax-type';
+import { readPassenger } from '~/models/booking/read-passengers';
 import { BaseModel } from '~/models/common/base-model';
 import { DateHelper } from '~/models/common/date-helper';
 import type { AncillaryEditingRequests } from './ancillary-edits';
@@ -54,16 +55,6 @@ const placeholderTypes = [
   ['child', PaxType.Child],
   ['senior', PaxType.Senior],
 ] as const;
-
-const readPassenger = (passenger: BookingPassenger): Passenger => ({
-  name: passenger.FirstName,
-  surname: passenger.LastName,
-  passengerNumber: passenger.PassengerNumber,
-  usercode: passenger.CustomerNumber ?? '',
-  paxType: passenger.PaxType,
-  email: passenger.EmailAddress ?? '',
-  phone: passenger.Phone ?? '',
-});
 
 const composePassenger = (passenger: Passenger): HeldPassenger => ({
   EmailAddress: passenger.email,

@@ -1,0 +1,78 @@
+import 'fake-indexeddb/auto';
+import { TestBed } from '@angular/core/testing';
+import { AppGlobals } from '~/config/app-globals';
+import { StorageKey } from '~/models/device/storage-key';
+import { NavPages } from '~/models/ui/nav-pages';
+import { StoreHelper } from '~/services/booking/store-helper';
+import { KeyValueStore } from '~/services/device/key-value-store';
+import { DeepLinker } from '~/services/ui/deep-linker';
+import { NavigationHelper } from '~/services/ui/navigation-helper';
+import { PageStack } from '~/services/ui/page-stack';
+import { Windows } from '~/services/ui/windows';
+import { PauseAndResume } from './pause-and-resume';
+
+describe('PauseAndResume', () => {
+  const onPlatformResume = vi.fn();
+  const resetToHomePage = vi.fn();
+  const consumeDeferredLink = vi.fn();
+  let shownPage: string;
+  let link: string | null;
+  let app: PauseAndResume;
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] });
+    shownPage = NavPages.BOOKING_SEARCH;
+    link = null;
+    const deepLinker = {
+      hasDeferredDLink: (name?: string) => link !== null && (name ?? link) === link,
+      consumeDeferredLink,
+      set manualDeferredDLink(value: null) {
+        link = value;
+      },
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: PageStack, useValue: { active: () => ({ name: shownPage, instance: { onPlatformResume } }) } },
+        { provide: Windows, useValue: { top: () => undefined } },
+        { provide: DeepLinker, useValue: deepLinker },
+        { provide: NavigationHelper, useValue: { resetToHomePage } },
+        { provide: StoreHelper, useValue: { resetBookingState: () => undefined } },
+      ],
+    });
+    app = TestBed.inject(PauseAndResume);
+  });
+
+  afterEach(() => vi.useRealTimers());
+
+  it.each([
+    ['short', 60_000, false],
+    ['long', AppGlobals.HTTP.backgroundWarningMsec + 1, true],
+  ])('tells the page that the pause was %s', async (_, msec, isLong) => {
+    app.onPlatformPause();
+    vi.setSystemTime(Date.now() + msec);
+    await app.onPlatformResume();
+    expect(onPlatformResume).toHaveBeenCalledExactlyOnceWith(isLong);
+    expect(await TestBed.inject(KeyValueStore).get(StorageKey.SessionPauseTimestamp)).toBeNull();
+  });
+
+  it('counts a pause that nobody noted as long, and keeps the stamp of a new one', async () => {
+    onPlatformResume.mockImplementation(() => app.onPlatformPause());
+    await app.onPlatformResume();
+    expect(onPlatformResume).toHaveBeenCalledExactlyOnceWith(true);
+    expect(await TestBed.inject(KeyValueStore).get(StorageKey.SessionPauseTimestamp)).toBe(Date.now());
+  });
+
+  it.each([
+    ['Home, which is then shown', 'home', NavPages.BOOKING_SEARCH, 1, 0],
+    ['another place, from Home', 'offers', NavPages.HOME, 0, 1],
+  ])('follows a waiting link to %s', async (_, target, shown, resets, followed) => {
+    shownPage = shown;
+    link = target;
+    await app.onPlatformResume();
+    await vi.advanceTimersByTimeAsync(300);
+    expect(resetToHomePage).toHaveBeenCalledTimes(resets);
+    expect(consumeDeferredLink).toHaveBeenCalledTimes(followed);
+    expect(link).toBe(followed ? target : null);
+  });
+});

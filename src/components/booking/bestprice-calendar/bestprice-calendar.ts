@@ -1,0 +1,127 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Subscription } from 'rxjs';
+import { switchMap, timer } from 'rxjs';
+import { TvIcon } from '~/components/ui/tv-icon';
+import type { BestPriceDayCell, BestPriceSearchRefs } from '~/models/booking/best-price-days';
+import { daysAround, isSelectable, keyOf, NO_PRICE, searchedDay, withDay } from '~/models/booking/best-price-days';
+import { Currency } from '~/models/booking/booking-identity';
+import { addDays, startOfDay } from '~/models/booking/calendar-days';
+import type { SearchDates } from '~/models/booking/route';
+import { DateHelper } from '~/models/common/date-helper';
+import type { ComponentEvent } from '~/models/ui/component-event';
+import { AmountPipe } from '~/pipes/ui/amount';
+import { DateFormatPipe } from '~/pipes/ui/date-format';
+import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { BookingSvc } from '~/services/booking/booking-svc';
+
+const DAYS_PER_PAGE = 3;
+/** The trains that were asked for come first. */
+const PRICES_DELAY_MSEC = 1500;
+
+/** Three days around the one that is searched, each with its lowest price as soon as that is known. */
+@Component({
+  selector: 'bestprice-calendar',
+  imports: [AmountPipe, DateFormatPipe, SentenceCasePipe, TranslatePipe, TvIcon],
+  templateUrl: './bestprice-calendar.html',
+  styleUrls: ['../fold.css', './bestprice-calendar.css'],
+  host: { '[class.folded]': '!isVisible()' },
+})
+export class BestpriceCalendarComponent {
+  /** A new record selects the searched day again. */
+  readonly searchReferences = input.required<BestPriceSearchRefs | null>();
+  readonly currencyLbl = input('');
+  readonly isVisible = input(true);
+  readonly hasSeaConnSSR = input(false);
+
+  readonly doSearch = output<ComponentEvent<SearchDates, BestpriceCalendarComponent>>();
+
+  private readonly bookingSvc = inject(BookingSvc);
+
+  /** Stays where the traveller left it, whatever day is searched. */
+  private readonly centre = linkedSignal<BestPriceSearchRefs | null, Date | null>({
+    source: this.searchReferences,
+    computation: (refs, previous) => previous?.value ?? (refs && searchedDay(refs)),
+  });
+  private readonly prices = signal<ReadonlyMap<string, number>>(new Map());
+  private pendingPrices: Subscription | undefined;
+  private isCutOff = false;
+
+  protected readonly selectedKey = linkedSignal(() => {
+    const refs = this.searchReferences();
+    return refs ? keyOf(searchedDay(refs)) : '';
+  });
+  protected readonly needsPrice = computed(
+    () => this.searchReferences()?.userSearchReq.CurrencyCode !== Currency.Carnet,
+  );
+  protected readonly currency = computed(() => this.searchReferences()?.userSearchReq.CurrencyCode);
+  protected readonly cells = computed((): readonly BestPriceDayCell[] => {
+    const [refs, centre, prices] = [this.searchReferences(), this.centre(), this.prices()];
+    if (!refs || !centre) return [];
+    return daysAround(centre).map((date) => {
+      const key = keyOf(date);
+      return { key, date, price: prices.get(key) ?? NO_PRICE, selectable: isSelectable(date, refs) };
+    });
+  });
+  protected readonly hasMorePrev = computed(() => {
+    const first = this.cells().at(0);
+    return !first || first.date > startOfDay(DateHelper.NowInItaly());
+  });
+
+  constructor() {
+    effect(() => {
+      if (this.searchReferences()) untracked(() => this.completePrices());
+    });
+    inject(DestroyRef).onDestroy(() => this.dispose());
+  }
+
+  /** Gives up the prices that are still on their way. */
+  dispose(): void {
+    this.isCutOff ||= this.pendingPrices?.closed === false;
+    this.pendingPrices?.unsubscribe();
+  }
+
+  protected move(pages: number): void {
+    this.centre.update((centre) => centre && addDays(centre, pages * DAYS_PER_PAGE));
+    this.prices.set(new Map());
+    this.fetchPrices();
+  }
+
+  protected choose({ key, date }: BestPriceDayCell): void {
+    const refs = this.searchReferences();
+    if (!refs) return;
+    this.selectedKey.set(key);
+    this.doSearch.emit({ payload: withDay(refs, date), emitter: this });
+  }
+
+  private completePrices(): void {
+    if (this.isCutOff || this.cells().every(({ price }) => price === NO_PRICE)) this.fetchPrices(PRICES_DELAY_MSEC);
+  }
+
+  private fetchPrices(delay = 0): void {
+    this.dispose();
+    this.isCutOff = false;
+    const refs = this.searchReferences();
+    if (!refs || !this.needsPrice()) return;
+    const days = this.cells()
+      .filter(({ selectable }) => selectable)
+      .map(({ key, date }) => {
+        const { outbound, inbound } = withDay(refs, date);
+        return { key, dates: [outbound, inbound] as const };
+      });
+    this.pendingPrices = timer(delay)
+      .pipe(switchMap(() => this.bookingSvc.getBestPrices(refs.userSearchReq, days, refs.side)))
+      .subscribe(({ key, price }) => this.prices.update((prices) => new Map(prices).set(key, price)));
+  }
+}

@@ -1,0 +1,144 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { TranslateService } from '@ngx-translate/core';
+import { IDBFactory } from 'fake-indexeddb';
+import { lastValueFrom } from 'rxjs';
+import { AncillaryEvents } from '~/models/booking/ancillaries/ancillary-events';
+import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Cart } from '~/models/booking/cart';
+import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
+import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
+import { ONE_ADULT } from '~/models/booking/passengers';
+import { BookingFlow } from '~/services/booking/booking-flow';
+import { BookingSvc } from '~/services/booking/booking-svc';
+import { AuthSvc } from '~/services/customer/auth-svc';
+import { EventsMng } from '~/services/ui/events-mng';
+import { StackView } from '~/services/ui/stack-view';
+import { storeCart } from '~/store/booking/booking-selectors';
+import { createFare, createJourney, createJourneyView } from '~/testing/booking-fixtures';
+import { putTrainInCart } from '~/testing/cart-with-train';
+import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
+import { provideStoreWithEffects } from '~/testing/store-with-effects';
+import { BookingCartComponent } from './booking-cart';
+
+const fare = createFare('F', { prices: { ADT: 1250 } });
+const cartIn = (currency: Currency): Cart =>
+  new Cart({
+    identity: new BookingIdentity({ intent: SessionIntent.BuyTicket, currency }),
+    paxs: ONE_ADULT,
+    journeyOut: createJourneyView(createJourney('OUT', ['RMT', 'MC_'], fare)),
+  });
+
+describe('BookingCartComponent', () => {
+  const shown = signal(true);
+
+  beforeEach(async () => {
+    indexedDB = new IDBFactory();
+    shown.set(true);
+    TestBed.configureTestingModule({
+      providers: [provideSimulatedBackEnd(), provideStoreWithEffects(), { provide: StackView, useValue: { shown } }],
+    });
+    await lastValueFrom(TestBed.inject(TranslateService).use('it'));
+  });
+
+  function show(model: Cart | null, inputs: Record<string, unknown> = {}) {
+    const fixture = TestBed.createComponent(BookingCartComponent);
+    for (const [name, value] of Object.entries({ model, ...inputs })) fixture.componentRef.setInput(name, value);
+    const view = fixture.nativeElement as HTMLElement;
+    const next = vi.fn();
+    fixture.componentInstance.nextPage.subscribe(next);
+    fixture.detectChanges();
+    const tap = (selector: string) => {
+      view.querySelector<HTMLElement>(selector)?.click();
+      fixture.detectChanges();
+    };
+    const textOf = (selector: string) => view.querySelector(selector)?.textContent?.replace(/\s+/g, ' ').trim();
+    return { fixture, view, next, tap, textOf };
+  }
+
+  it('recaps a booking that is held: what it lists sums up to what the operator asks', async () => {
+    await TestBed.inject(AuthSvc).setupStorage();
+    await lastValueFrom(TestBed.inject(AuthSvc).login());
+    const cart = await putTrainInCart(TestBed.inject(BookingSvc), TestBed.inject(Store).selectSignal(storeCart)());
+    const hold = new HoldBookingRequest();
+    hold.composeFromState(cart);
+    hold.addAncillaries({ [AncillaryServiceTarget.RefundOption]: [{ action: 'add', data: null }] });
+    const held = await lastValueFrom(TestBed.inject(BookingFlow).holdAndSyncCart(hold, cart));
+
+    const { view, tap, textOf } = show(held);
+    tap('.total');
+    const read = (text: string | null | undefined) => Number(text?.replace(/[^\d,]/g, '').replace(',', '.'));
+    const listed = [...view.querySelectorAll('cart-journey .tv-price, cart-recap-sheet > ul .tv-num')];
+    expect(listed).toHaveLength(2);
+    const sum = listed.reduce((total, { textContent }) => total + read(textContent), 0);
+    expect(sum).toBeCloseTo(held.stateHelper.nodeBookingSum!.TotalCost, 2);
+    expect(read(textOf('.total .tv-price'))).toBeCloseTo(sum, 2);
+  });
+
+  it.each([
+    [Currency.Euro, '€ 1.250,00'],
+    [Currency.LoyaltyPoint, '1.250 pt.'],
+  ])('writes the total in %s', (currency, total) =>
+    expect(show(cartIn(currency)).textOf('.total .tv-price')).toBe(total),
+  );
+
+  it('opens and closes the recap, which covers the page, and closes it when the page is left', () => {
+    const { fixture, view, tap } = show(cartIn(Currency.Euro));
+    const content = document.createElement('div');
+    view.before(content);
+    const isOpen = () => !!view.querySelector('cart-recap-sheet');
+    for (const close of ['.total', 'cart-recap-sheet', '.backdrop']) {
+      tap('.total');
+      expect([isOpen(), content.inert]).toEqual([true, true]);
+      tap(close);
+      expect([isOpen(), content.inert]).toEqual([false, false]);
+    }
+    fixture.componentInstance.closeCart();
+    expect(fixture.componentInstance.collapsed()).toBe(true);
+
+    tap('.total');
+    shown.set(false);
+    fixture.detectChanges();
+    expect([isOpen(), content.inert]).toEqual([false, false]);
+    content.remove();
+  });
+
+  it('leads on only when the page allows it, and shows nothing without a cart', () => {
+    const { fixture, view, next, tap } = show(cartIn(Currency.Euro), { nextStepBtnEnabled: false });
+    tap('ion-button');
+    expect(next).not.toHaveBeenCalled();
+    fixture.componentRef.setInput('nextStepBtnEnabled', true);
+    fixture.detectChanges();
+    tap('ion-button');
+    expect(next).toHaveBeenCalledExactlyOnceWith({ emitter: fixture.componentInstance });
+    fixture.componentRef.setInput('model', null);
+    fixture.detectChanges();
+    expect(view.textContent).toBe('');
+  });
+
+  it('sells the refund option that its card announces, and no other ancillary', () => {
+    const { fixture, view, tap } = show(cartIn(Currency.Euro), { detailsOptions: { showRefundOptToggle: true } });
+    const dispatchAction = vi.fn();
+    const announce = (type: AncillaryServiceTarget) => {
+      const data = { outbound: [{ data: { Selected: true, Percentage: 80, Amount: 4.5, UntilMin: 90 } }] };
+      TestBed.inject(EventsMng).publish(AncillaryEvents.AvailabilityStatus, {
+        data,
+        params: { type: AncillaryEvents.AvailabilityStatus },
+        instance: { type, dispatchAction },
+      });
+      fixture.detectChanges();
+    };
+    tap('.total');
+    announce(AncillaryServiceTarget.Lounge);
+    expect(view.querySelector('ion-toggle')).toBeNull();
+    announce(AncillaryServiceTarget.RefundOption);
+    expect(fixture.componentInstance.collapsed()).toBe(true);
+
+    const toggle = view.querySelector('ion-toggle')!;
+    expect(toggle.checked).toBe(true);
+    expect(toggle.textContent).toContain('4,5 €');
+    for (const checked of [false, true]) toggle.dispatchEvent(new CustomEvent('ionChange', { detail: { checked } }));
+    expect(dispatchAction.mock.calls).toEqual([[false], [true]]);
+  });
+});

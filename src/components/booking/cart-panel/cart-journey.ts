@@ -1,0 +1,36 @@
+import { LowerCasePipe } from '@angular/common';
+import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { TvIcon } from '~/components/ui/tv-icon';
+import type { Cart } from '~/models/booking/cart';
+import { countByType } from '~/models/booking/cart-recap';
+import { PaxType } from '~/models/booking/pax-type';
+import type { JourneyView } from '~/models/booking/side-view';
+import { PaxFarePricePipe } from '~/pipes/booking/pax-fare-price';
+import { DateFormatPipe } from '~/pipes/ui/date-format';
+import { PricePipe } from './price';
+
+const ICONS: Partial<Record<PaxType, string>> = {
+  [PaxType.Senior]: 'senior',
+  [PaxType.Child]: 'bambino',
+  [PaxType.Infant]: 'infant',
+};
+
+/** A journey in the recap of the cart: where to, when, at which fare, and who travels. */
+@Component({
+  selector: 'cart-journey',
+  imports: [DateFormatPipe, LowerCasePipe, PaxFarePricePipe, PricePipe, TranslatePipe, TvIcon],
+  templateUrl: './cart-journey.html',
+  styleUrl: './cart-journey.css',
+})
+export class CartJourney {
+  readonly journey = input.required<JourneyView>();
+  readonly cart = input.required<Cart>();
+  readonly titleKey = input.required<string>();
+  readonly showAmounts = input(false);
+
+  protected readonly amount = computed(() => this.cart().getAmountTotalFareOfJourney(this.journey()));
+  protected readonly passengers = computed(() =>
+    countByType(this.cart().paxs).map((row) => ({ ...row, icon: ICONS[row.type] ?? 'passenger' })),
+  );
+}

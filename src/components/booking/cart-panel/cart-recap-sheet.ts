@@ -1,0 +1,39 @@
+import { afterNextRender, Component, computed, ElementRef, inject, input, output } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TvIcon } from '~/components/ui/tv-icon';
+import type { CartDetailsOptions, CartRecap } from '~/models/booking/cart-recap';
+import { readFeeLines } from '~/models/booking/cart-recap';
+import { CartJourney } from './cart-journey';
+import { PricePipe } from './price';
+
+/**
+ * All that the cart holds and costs; a tap anywhere closes it. What stands inside is shown in place of the journeys
+ * when a product is bought.
+ */
+@Component({
+  selector: 'cart-recap-sheet',
+  imports: [CartJourney, PricePipe, TranslatePipe, TvIcon],
+  templateUrl: './cart-recap-sheet.html',
+  styleUrl: './cart-recap-sheet.css',
+  host: {
+    role: 'region',
+    tabindex: '0',
+    '[attr.aria-label]': 'label()',
+    '[class.outbound-editing]': 'recap().inEditingSides.out',
+    '[class.inbound-editing]': 'recap().inEditingSides.in',
+    '(click)': 'closed.emit()',
+  },
+})
+export class CartRecapSheet {
+  readonly recap = input.required<CartRecap>();
+  readonly options = input.required<CartDetailsOptions>();
+  readonly closed = output();
+
+  protected readonly label = inject(TranslateService).translate('BOOKING.CART_RECAP');
+  protected readonly lines = computed(() => readFeeLines(this.recap().cart, this.options()));
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() => host.focus({ preventScroll: true }));
+  }
+}

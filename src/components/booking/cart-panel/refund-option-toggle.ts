@@ -1,0 +1,111 @@
+import { Component, computed, DestroyRef, inject, output, signal } from '@angular/core';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TvIcon } from '~/components/ui/tv-icon';
+import type { AncillaryCard, AncillaryEventMsg } from '~/models/booking/ancillaries/ancillary-events';
+import { AncillaryEvents } from '~/models/booking/ancillaries/ancillary-events';
+import type { RefundOptionSolutions } from '~/models/booking/ancillaries/refund-option';
+import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
+import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
+import { AncillaryRefundOptHelper } from '~/services/booking/ancillary-refund-opt-helper';
+import { EventsMng } from '~/services/ui/events-mng';
+import { Popovers } from '~/services/ui/popovers';
+import { PopoverInfoComponent } from '~/shared/ui/popover-info';
+
+/** The card on the passengers page that has the option to sell. It shows nothing itself. */
+export interface RefundOptionCard extends AncillaryCard {
+  readonly type: AncillaryServiceTarget.RefundOption;
+  dispatchAction(selected: boolean): void;
+}
+
+type Offer = AncillaryEventMsg<RefundOptionSolutions, RefundOptionCard>;
+
+declare module '~/services/ui/events-mng' {
+  interface EventPayloads {
+    [AncillaryEvents.AvailabilityStatus]: Offer | AncillaryEventMsg;
+  }
+}
+
+const READING_TIME_MSEC = 10_000;
+
+const isRefundOption = (message: Offer | AncillaryEventMsg): message is Offer =>
+  message.instance.type === AncillaryServiceTarget.RefundOption && !!message.data;
+
+/** Sells the refund option once the passengers page has one to offer. */
+@Component({
+  selector: 'refund-option-toggle',
+  imports: [IonToggle, SafeHtmlPipe, TranslatePipe, TvIcon],
+  template: `
+    @if (refundOptVM(); as vm) {
+      <ion-toggle
+        labelPlacement="end"
+        justify="start"
+        [checked]="isRefundOptSelected()"
+        (ionChange)="changeSelection($event.detail.checked)"
+      >
+        <span [innerHTML]="vm.mainText | safeHtml"></span>
+      </ion-toggle>
+      <button
+        type="button"
+        class="tv-icon-button"
+        [attr.aria-label]="'BOOKING.ANCILLARY.RefundOption.MORE_INFO' | translate"
+        (click)="openMoreInfo(vm.tooltipText, $event)"
+      >
+        <tv-icon name="info" />
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex: 1 0 100%;
+      align-items: center;
+      font: var(--tv-text-label);
+      font-weight: 400;
+    }
+    ion-toggle {
+      flex: 1;
+    }
+    button {
+      margin-inline-end: calc(-1 * var(--tv-3));
+    }
+  `,
+})
+export class RefundOptionToggle {
+  readonly offered = output();
+
+  private readonly helper = inject(AncillaryRefundOptHelper);
+  private readonly popovers = inject(Popovers);
+  private readonly language = inject(TranslateService).currentLang;
+
+  private readonly offer = signal<Offer | null>(null);
+  protected readonly isRefundOptSelected = signal(false);
+  protected readonly refundOptVM = computed(() => {
+    const offer = this.offer();
+    this.language();
+    return offer && this.helper.getLabelsAndDataByPageCtx(offer.data, 'StepPassengers');
+  });
+
+  constructor() {
+    const offers = inject(EventsMng).subscribe(AncillaryEvents.AvailabilityStatus, (message) => {
+      if (isRefundOption(message)) this.take(message);
+    });
+    inject(DestroyRef).onDestroy(() => offers.unsubscribe());
+  }
+
+  protected changeSelection(selected: boolean): void {
+    this.isRefundOptSelected.set(selected);
+    this.offer()?.instance.dispatchAction(selected);
+  }
+
+  protected openMoreInfo(mainText: string, event: Event): void {
+    const infoObj = { autoDismissMSec: READING_TIME_MSEC, mainText };
+    void this.popovers.open(PopoverInfoComponent, { infoObj }, event);
+  }
+
+  private take(offer: Offer): void {
+    this.offer.set(offer);
+    this.isRefundOptSelected.set(offer.data.outbound[0].data.Selected);
+    this.offered.emit();
+  }
+}

@@ -1,0 +1,71 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { ItineraryComponent } from '~/components/travel/itinerary/itinerary';
+import { TvIcon } from '~/components/ui/tv-icon';
+import type { BookingIdentity } from '~/models/booking/booking-identity';
+import { parseVM } from '~/models/booking/journeys/journey-item';
+import type { JourneyView } from '~/models/booking/side-view';
+import { TransportType } from '~/models/booking/side-view';
+import type { SeaConnectionInfo } from '~/models/reference/sea-connections';
+import type { Station } from '~/models/reference/station';
+import type { ComponentEvent } from '~/models/ui/component-event';
+import { PriceTextPipe } from '~/pipes/booking/price-text';
+import { StationSvc } from '~/services/reference/station-svc';
+import type { Words } from './journey-texts';
+import { describeJourney } from './journey-texts';
+
+/**
+ * One train of the list: a button that chooses it, and beside it the switch that opens its itinerary. The label of the
+ * button says all that is shown, so that the rest can stand where it looks best.
+ */
+@Component({
+  selector: 'journey-item',
+  imports: [ItineraryComponent, TvIcon],
+  templateUrl: './journey-item.html',
+  styleUrl: './journey-item.css',
+})
+export class JourneyItemComponent {
+  readonly journey = input.required<JourneyView>();
+  readonly identity = input.required<BookingIdentity>();
+  readonly showRoute = input(false);
+  readonly infoBoat = input<SeaConnectionInfo | null>();
+  /** The list may rule out a train that could be chosen otherwise. */
+  readonly isAllowed = input(true);
+
+  // eslint-disable-next-line @angular-eslint/no-output-native -- no element inside fires a native select event
+  readonly select = output<ComponentEvent<JourneyView, JourneyItemComponent>>();
+
+  private readonly translate = inject(TranslateService);
+  private readonly stationSvc = inject(StationSvc);
+  private readonly priceText = new PriceTextPipe(this.translate);
+
+  protected readonly isOpen = signal(false);
+  protected readonly vm = computed(() => parseVM(this.journey(), this.identity()));
+  protected readonly isByBus = computed(() => this.journey().changes.type === TransportType.TrainBus);
+  protected readonly route = computed(() => {
+    const { dep, arr } = this.journey();
+    return this.showRoute() ? `${this.nameOf(dep)} → ${this.nameOf(arr)}` : '';
+  });
+  protected readonly texts = computed(() =>
+    describeJourney(
+      { journey: this.journey(), vm: this.vm(), identity: this.identity(), route: this.route() },
+      this.words,
+    ),
+  );
+
+  private readonly words: Words = {
+    text: (key, params) => this.translate.instant(key, params) as string,
+    price: (value) => this.priceText.transform(value, this.identity().currency),
+  };
+
+  protected choose(): void {
+    this.select.emit({ payload: this.journey(), emitter: this });
+  }
+
+  /** A port goes by the name of the train station that serves it. */
+  private nameOf(station: Station): string {
+    const boat = this.infoBoat();
+    const hub = boat?.code === station.code ? this.stationSvc.findByCode(boat.stationHub) : undefined;
+    return (hub ?? station).name;
+  }
+}

@@ -1,0 +1,30 @@
+import { afterRenderEffect, computed, linkedSignal } from '@angular/core';
+import type { Signal } from '@angular/core';
+
+/**
+ * A long list that is drawn a few rows at a time: the first ones are on screen before the others are made, and a tap
+ * in between is answered. A list that shares rows with the one before, as after a filter, stays as far as it was drawn.
+ */
+export function rowsInSteps<Row>(
+  list: Signal<readonly Row[]>,
+  step: number,
+  keyOf: (row: Row) => unknown,
+): Signal<readonly Row[]> {
+  const count = linkedSignal<readonly Row[], number>({
+    source: list,
+    computation: (rows, before) => {
+      const known = new Set(before?.source.map(keyOf));
+      return before && rows.some((row) => known.has(keyOf(row))) ? before.value : step;
+    },
+  });
+  afterRenderEffect((onCleanup) => {
+    if (count() >= list().length) return;
+    let timer: ReturnType<typeof setTimeout>;
+    const frame = requestAnimationFrame(() => (timer = setTimeout(() => count.update((before) => before + step))));
+    onCleanup(() => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+    });
+  });
+  return computed(() => list().slice(0, count()));
+}

@@ -1,0 +1,54 @@
+import { Component, input, output } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { GaTrackingHeaderClickDirective } from '~/directives/analytics/ga-tracking-header-click';
+import type { AnalyticsValue } from '~/models/analytics/analytics-value';
+import { TvIcon } from './tv-icon';
+
+/**
+ * The header of a window: its title and the way out, with what stands inside before them. A title that is too long
+ * for it belongs into the content, as an `h1`.
+ */
+@Component({
+  selector: 'tv-window-header',
+  imports: [GaTrackingHeaderClickDirective, IonButtons, IonHeader, IonTitle, IonToolbar, TranslatePipe, TvIcon],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start"><ng-content /></ion-buttons>
+        @if (heading()) {
+          <ion-title role="heading" aria-level="1">{{ heading() }}</ion-title>
+        }
+        <ion-buttons slot="end">
+          <button
+            type="button"
+            class="tv-icon-button"
+            ga-tracking-header-click
+            [gaLabel]="gaLabel()"
+            [attr.aria-label]="'DIALOG.CLOSE' | translate"
+            (click)="closed.emit()"
+          >
+            <tv-icon name="close" />
+          </button>
+        </ion-buttons>
+      </ion-toolbar>
+    </ion-header>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    ion-title {
+      font-size: min(1.25rem, 6vw);
+    }
+  `,
+})
+export class TvWindowHeader {
+  readonly heading = input('');
+  /** What analytics calls a tap on the way out. */
+  readonly gaLabel = input<keyof typeof AnalyticsValue | ''>('');
+  readonly closed = output();
+}

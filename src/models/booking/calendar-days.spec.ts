@@ -1,0 +1,92 @@
+import { DateHelper } from '~/models/common/date-helper';
+import { JourneySide } from '~/models/reference/journey-enums';
+import { addDays, addMonths, dayBlocks, pickInRange, weeksOf } from './calendar-days';
+import { SearchRequest } from './search-request';
+
+const day = (text: string): Date => new Date(`${text}T00:00`);
+const text = (date: Date | null): string => DateHelper.DateToFormat(date, 'YYYY-MM-DD HH:mm');
+const midnight = (date: string): string => `${date} 00:00`;
+
+describe.each(['Europe/Rome', 'America/New_York', 'Asia/Tokyo'])('calendar days on a device in %s', (zone) => {
+  const zoneBefore = process.env['TZ'];
+  beforeAll(() => {
+    process.env['TZ'] = zone;
+    expect(Intl.DateTimeFormat().resolvedOptions().timeZone).toBe(zone);
+  });
+  afterAll(() => {
+    if (zoneBefore === undefined) delete process.env['TZ'];
+    else process.env['TZ'] = zoneBefore;
+  });
+
+  it.each([
+    ['2026-03-07', '2026-03-09'],
+    ['2026-03-28', '2026-03-30'],
+    ['2026-10-24', '2026-10-26'],
+    ['2026-10-31', '2026-11-02'],
+  ])('two days after %s, when the clocks change, is midnight of %s', (from, to) => {
+    expect(text(addDays(day(from), 2))).toBe(midnight(to));
+  });
+
+  it.each([
+    ['2026-01-31', 1, '2026-02-28'],
+    ['2026-12-15', 1, '2027-01-15'],
+    ['2026-03-31', -1, '2026-02-28'],
+  ])('%s moved by %i month is %s', (from, count, to) => {
+    expect(text(addMonths(day(from), count))).toBe(midnight(to));
+  });
+
+  it.each([
+    ['2027-02-10', 4, 0],
+    ['2026-08-01', 6, 5],
+    ['2026-03-31', 6, 6],
+  ])('the month of %s has %i weeks from Monday on, after a gap of %i', (month, count, gap) => {
+    const weeks = weeksOf(day(month));
+    expect(weeks.map((week) => week.length)).toEqual(Array(count).fill(7));
+    expect(weeks[0].findIndex((first) => first !== null)).toBe(gap);
+    const days = weeks.flat().filter((date) => date !== null);
+    expect(days.map((date) => date.getDate())).toEqual(days.map((_, index) => index + 1));
+  });
+
+  it.each<[string, string | null, string[] | null, Record<string, string | null>]>([
+    ['today, whatever the hour', null, null, { '2026-06-09': 'PAST', '2026-06-10': null, '2030-01-01': null }],
+    ['until the last day on sale', '2026-06-12', null, { '2026-06-12': null, '2026-06-13': 'NOT_ON_SALE' }],
+    [
+      'the days of a carnet, none gone by',
+      null,
+      ['2026-06-08', '2026-06-11'],
+      { '2026-06-08': 'PAST', '2026-06-10': 'NOT_COVERED', '2026-06-11': null, '2027-06-11': 'NOT_COVERED' },
+    ],
+  ])('can be picked: %s', (_, last, only, expected) => {
+    const blockOf = dayBlocks({
+      first: new Date('2026-06-10T23:30'),
+      last: last ? day(last) : null,
+      only: only?.map(day),
+    });
+    expect(Object.keys(expected).map((date) => blockOf(day(date)))).toEqual(Object.values(expected));
+  });
+
+  it('are asked for as the same days in Italy', () => {
+    const request = new SearchRequest();
+    request.composeDates(weeksOf(day('2026-06-01'))[1][2]!);
+    const inItaly = (json: string | null) => DateHelper.JsonToFormat(json, 'YYYY-MM-DD HH:mm', true);
+    expect(inItaly(request.IntervalStartDateTime)).toBe('2026-06-10 00:00');
+    expect(inItaly(request.IntervalEndDateTime)).toBe('2026-06-10 23:59');
+  });
+});
+
+describe('a range of days', () => {
+  const { Outbound, Inbound } = JourneySide;
+  const june = (date: number) => new Date(2026, 5, date);
+
+  it.each([
+    ['a later return', Inbound, 20, [12, 20]],
+    ['a return on the same day', Inbound, 12, [12, 12]],
+    ['before the start: another start', Inbound, 10, [10, 15]],
+    ['an earlier start', Outbound, 10, [10, 15]],
+    ['a later start', Outbound, 14, [14, 15]],
+    ['a start after the return takes it along', Outbound, 20, [20, 20]],
+  ])('takes %s', (_, side, picked, [start, end]) => {
+    const range = pickInRange({ start: june(12), end: june(15) }, side, june(picked));
+    expect(range).toEqual({ start: june(start), end: june(end) });
+  });
+});

@@ -1,0 +1,44 @@
+import type { FinalizeBookingAnswer, GetBookingAnswer, ManagePaymentAnswer } from '~/models/api/booking-messages';
+import type { BookingPayment } from '~/models/api/booking-records';
+import { ErrorApi } from '~/models/api/error-api';
+import { ErrorCode } from '~/models/api/error-code';
+import type { BookingStateHelper } from '~/models/booking/booking-state-helper';
+import { BookingPaymentStatus } from '~/models/booking/payment-enums';
+
+/**
+ * A payment or a finalisation may have succeeded although its answer never came. Neither is sent again: the booking,
+ * read anew, tells what has become of it.
+ */
+
+/** The code of a failure after which nobody could say whether money was taken: never tell the traveller to pay again. */
+export const OUTCOME_UNKNOWN = 'PAYMENT_OUTCOME_UNKNOWN';
+
+/** The call may have been carried out. A back end that refuses says why, and has done it already when it speaks of a duplicate. */
+export function isOutcomeUnknown(failure: unknown): boolean {
+  if (!(failure instanceof ErrorApi)) return true;
+  const { isServerSide, code } = failure;
+  return !isServerSide || !(Number(code) > 0) || code === ErrorCode.BookingDuplicate;
+}
+
+const isDeclined = ({ BookingPaymentStatus: status }: BookingPayment) => status === BookingPaymentStatus.Declined;
+
+function findNewPayments(before: BookingStateHelper, { Booking }: GetBookingAnswer): BookingPayment[] {
+  const known = before.nodePayments?.map(({ PaymentID }) => PaymentID) ?? [];
+  return (Booking.Payments ?? []).filter(({ PaymentID }) => !known.includes(PaymentID));
+}
+
+/** Null when nothing was paid. */
+export function findLostPayment(before: BookingStateHelper, now: GetBookingAnswer): ManagePaymentAnswer | null {
+  const payment = findNewPayments(before, now).findLast((candidate) => !isDeclined(candidate));
+  return payment ? { BookingSum: now.Booking.BookingSum, Payment: payment } : null;
+}
+
+/** Null when the booking was not finished. */
+export function findLostFinalization(before: BookingStateHelper, now: GetBookingAnswer): FinalizeBookingAnswer | null {
+  const { PNR, ModifiedDate, BookingSum } = now.Booking;
+  const isFinished = PNR !== '' && (PNR !== before.pnr || ModifiedDate !== before.state?.Booking.ModifiedDate);
+  const isRefused = BookingSum.BalanceDue !== 0 && findNewPayments(before, now).some(isDeclined);
+  if (!isFinished && !isRefused) return null;
+  const AuthorizedBalanceDue = isRefused ? BookingSum.BalanceDue : 0;
+  return { BookingSummary: { PNR, BookingSum: { ...BookingSum, AuthorizedBalanceDue } } };
+}

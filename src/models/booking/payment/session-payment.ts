@@ -1,0 +1,41 @@
+import { Currency } from '~/models/booking/booking-identity';
+import type { Cart } from '~/models/booking/cart';
+import { PaymentCategory, PaymentCode, PaymentType } from '~/models/booking/payment-enums';
+import { PaymentsCategoryRuleForTicket } from '~/models/booking/rules/payment-categories';
+import { GetPaymentsRefundable, GetRefundMethodsForPayment } from '~/models/booking/rules/refunds';
+import { PaymentModel } from './payment-model';
+
+interface RefundTerms {
+  readonly isLogged: boolean;
+  /** Card issuers take money back only for so long after the purchase. */
+  readonly areCardsRefunded: boolean;
+}
+
+const inKind = (code: PaymentCode, ctg: PaymentCategory) =>
+  new PaymentModel({ paymentMethod: { type: PaymentType.PrePaid, code, ctg } });
+
+/** The payment that the session itself decides on; otherwise the traveller chooses one, unless nothing is to be done. */
+export function findSessionPayment(
+  cart: Cart,
+  terms: RefundTerms,
+): PaymentModel | 'travellerChooses' | 'nothingDue' | 'notRefundable' {
+  const { identity, amountsRecap } = cart;
+  if (cart.isSessionWithRefund) return refundNextPayment(cart, terms) ?? 'notRefundable';
+  if (identity.isSessionBuyWithLYP() || identity.isSessionEditAncillaryStandalone(Currency.LoyaltyPoint))
+    return inKind(PaymentCode.LoyaltyPoints, PaymentCategory.LoyaltyPoints);
+  if (identity.isSessionBuyWithCarnet()) return inKind(PaymentCode.Carnet, PaymentCategory.Carnet);
+  return amountsRecap.balanceDue === 0 ? 'nothingDue' : 'travellerChooses';
+}
+
+/** One payment after another goes back, each on its own terms. */
+function refundNextPayment({ stateHelper }: Cart, { isLogged, areCardsRefunded }: RefundTerms): PaymentModel | null {
+  const [paymentToRefund] = GetPaymentsRefundable(stateHelper.nodePayments ?? []);
+  if (!paymentToRefund) return null;
+  const [method] = GetRefundMethodsForPayment(paymentToRefund.PaymentMethodCode, isLogged);
+  const goesToCard = PaymentsCategoryRuleForTicket.groupByMethod(method)?.key === PaymentCategory.CreditCard;
+  return new PaymentModel({
+    paymentMethod: { type: PaymentType.Refund, code: null, ctg: null },
+    paymentToRefund,
+    forcedToRefundWithCreditoTirvo: goesToCard && !areCardsRefunded,
+  });
+}

@@ -1,0 +1,33 @@
+import type { BookingState } from '~/models/booking/booking-state';
+import { startOfDay } from '~/models/booking/calendar-days';
+import { DateHelper } from '~/models/common/date-helper';
+
+/** The fields of the search form, from top to bottom. */
+export enum SearchField {
+  Departure = 'DEPARTURE',
+  Arrival = 'ARRIVAL',
+  Dates = 'DATES',
+  Passengers = 'PASSENGERS',
+  Promocode = 'PROMOCODE',
+}
+
+/** The fields of which the choice keeps a search from starting. */
+export function findSearchProblems({
+  route,
+  dates,
+  paxs,
+}: Pick<BookingState, 'route' | 'dates' | 'paxs'>): SearchField[] {
+  const problems: [SearchField, boolean][] = [
+    [SearchField.Departure, !route.dep],
+    [SearchField.Arrival, !route.arr],
+    [SearchField.Dates, isPast(dates.outbound)],
+    [SearchField.Passengers, paxs.adult + paxs.senior + paxs.young === 0],
+  ];
+  return problems.filter(([, isWrong]) => isWrong).map(([field]) => field);
+}
+
+/** Both here and in Italy: near midnight, one of them is already a day ahead. */
+function isPast(day: Date): boolean {
+  const today = Math.min(Date.now(), DateHelper.NowInItaly().getTime());
+  return day < startOfDay(new Date(today));
+}

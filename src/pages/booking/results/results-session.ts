@@ -1,0 +1,44 @@
+import type { Signal } from '@angular/core';
+import { computed, linkedSignal } from '@angular/core';
+import type { ResultPrefs } from '~/models/booking/journeys/result-prefs';
+import { SearchRequest } from '~/models/booking/search-request';
+import { JourneySide } from '~/models/reference/journey-enums';
+import { whileShown } from '~/services/ui/while-shown';
+import { storeCart, storeSearchReq } from '~/store/booking/booking-selectors';
+
+export interface BookingResultsParams {
+  readonly side: JourneySide;
+  /** What the trains must fit, beside the search. */
+  readonly resultPrefs?: ResultPrefs;
+}
+
+declare module '~/services/ui/page-table' {
+  interface PageParams {
+    BookingResultsPage: BookingResultsParams;
+  }
+}
+
+/** For which side of which booking a results page finds trains. */
+export class ResultsSession {
+  readonly side = computed(() => this.params().side);
+  readonly isOutBound = computed(() => this.side() === JourneySide.Outbound);
+  /** Until the traveller searches another outbound day. */
+  readonly resultPrefs = linkedSignal<ResultPrefs>(() => this.params().resultPrefs ?? {});
+
+  readonly cart = whileShown(storeCart);
+  readonly identity = computed(() => this.cart().identity);
+  private readonly lastSearch = whileShown(storeSearchReq);
+  readonly searchReq = computed(() => this.lastSearch() ?? new SearchRequest());
+
+  readonly seaConnSSRInfo = computed(() =>
+    this.identity().isSessionEditOrCancel() ? this.cart().seaConnectionInfo : this.searchReq().InfoBoat,
+  );
+  /** The journey that another one replaces. */
+  readonly journeyInTicket = computed(() => {
+    const identity = this.identity();
+    const ticket = identity.isSessionEditJourney() ? identity.ticket : null;
+    return (this.isOutBound() ? ticket?.journeyOut : ticket?.journeyIn) ?? null;
+  });
+
+  constructor(private readonly params: Signal<BookingResultsParams>) {}
+}

@@ -1,0 +1,167 @@
+import { inject } from '@angular/core';
+import { catchError, map, of, retry, switchMap, tap, throwError } from 'rxjs';
+import type { MonoTypeOperatorFunction, Observable } from 'rxjs';
+import type {
+  FinalizeBookingAnswer,
+  GetBookingAnswer,
+  ManagePaymentAnswer,
+  StartPayPalTransactionAnswer,
+  ThreeDSecureAuthRes,
+} from '~/models/api/booking-messages';
+import { ErrorApi } from '~/models/api/error-api';
+import { BookingStateHelper } from '~/models/booking/booking-state-helper';
+import type { Cart } from '~/models/booking/cart';
+import type { PaymentStatusRecap } from '~/models/booking/charges/payments-recap';
+import type { BalanceStatus, PaidAnswer } from '~/models/booking/payment/balance-status';
+import { isAuthorized, isNothingDue, judgeBalance } from '~/models/booking/payment/balance-status';
+import { takeFromWallet, takePoints } from '~/models/booking/payment/customer-funds';
+import { ExternalPaymentFinalizeRequest } from '~/models/booking/payment/external-payment-finalize-request';
+import { FinalizeBookingRequest } from '~/models/booking/payment/finalize-booking-request';
+import {
+  findLostFinalization,
+  findLostPayment,
+  isOutcomeUnknown,
+  OUTCOME_UNKNOWN,
+} from '~/models/booking/payment/lost-answers';
+import { ManagePaymentRequest } from '~/models/booking/payment/manage-payment-request';
+import type { PaymentModel } from '~/models/booking/payment/payment-model';
+import type { Agent } from '~/models/customer/agent';
+import type { AuthInfo } from '~/models/customer/auth-info';
+import { BookingSvc } from './booking-svc';
+
+export type PaymentResult =
+  | ['3DS_FLOW_REQUIRED', BalanceStatus, ThreeDSecureAuthRes]
+  | ['NOT_BALANCED', BalanceStatus]
+  | [FinalizeBookingAnswer, BalanceStatus];
+
+type FindLost<Answer> = (before: BookingStateHelper, now: GetBookingAnswer) => Answer | null;
+
+const READ_AGAIN = { count: 2, delay: 1000 };
+
+const nameRequest = <T>(contextData: object): MonoTypeOperatorFunction<T> =>
+  catchError((failure: unknown) => throwError(() => new ErrorApi({ ...(failure as ErrorApi), contextData })));
+
+/** The part of `BookingFlow` that pays and finishes a booking. Each subscription pays: subscribe once. */
+export abstract class PaymentFlow {
+  protected readonly bookingSvc = inject(BookingSvc);
+
+  /**
+   * Pays, unless nothing is due, and finishes the booking once everything is paid. A failure carries the request that
+   * failed as its `contextData`.
+   */
+  payment__manageAndFinalize(
+    model: PaymentModel | null,
+    cart: Cart,
+    customer: Agent | null,
+  ): Observable<PaymentResult> {
+    return this.pay(model, cart, customer).pipe(
+      switchMap((answer): Observable<PaymentResult> => {
+        const status = this.payment__getBalanceStatus(answer, cart);
+        const consent = answer && 'Payment' in answer ? answer.Payment?.ThreeDSecureAuthRes : null;
+        if (consent?.ValidationTDSApplicable)
+          return of(['3DS_FLOW_REQUIRED', { ...status, isBalanced: false }, consent]);
+        if (!status.isBalanced) return of(['NOT_BALANCED', status]);
+        return this.finalizeBooking(cart, answer).pipe(map((finalized) => [finalized, status]));
+      }),
+    );
+  }
+
+  payment__getBalanceStatus(answer: PaidAnswer | null, cart: Cart, skipSummary = false): BalanceStatus {
+    return judgeBalance(answer, cart, skipSummary);
+  }
+
+  payment__checkAuthorizedBalanceDue(answer: FinalizeBookingAnswer | null, cart: Cart): boolean {
+    return isAuthorized(answer, cart);
+  }
+
+  /** Of the booking in the session, unless another is given. */
+  flow__getPaymentsStatus(answer: GetBookingAnswer | null = null): Observable<PaymentStatusRecap> {
+    const booking = answer ? of(answer) : this.bookingSvc.getBookingFromState();
+    return booking.pipe(map((found) => new BookingStateHelper(found).parsePaymentStatus()));
+  }
+
+  /** The model then knows the address of PayPal's page. */
+  payment__startPayPalTransaction(model: PaymentModel): Observable<StartPayPalTransactionAnswer> {
+    const paypal = model.paypal ?? { token: null, enable: false, billingId: null };
+    return this.bookingSvc.startPayPalTransaction(paypal).pipe(
+      tap(({ ExpressCheckoutUrl, Token }) => {
+        model.paypal = { ...paypal, checkOutUrl: ExpressCheckoutUrl, token: Token };
+      }),
+    );
+  }
+
+  /** Once PayPal has paid, nothing that fails afterwards makes the payment fail. */
+  payment__finalizePaypal(
+    model: PaymentModel,
+    cart: Cart,
+    customer: Agent | null,
+  ): Observable<[FinalizeBookingAnswer, BalanceStatus]> {
+    const request = new ExternalPaymentFinalizeRequest();
+    request.composeFromState(model, cart, customer);
+    const onlyNews = { answer: { fake: true } as const, skipSummary: true };
+    return this.bookingSvc.externalPaymentFinalizeBooking(request).pipe(
+      this.findLostAnswer(cart, findLostFinalization),
+      nameRequest(request),
+      switchMap((finalized) => {
+        const state = cart.identity.isSessionBuyProduct()
+          ? of(onlyNews)
+          : this.bookingSvc.getBookingFromState().pipe(
+              map((answer) => ({ answer, skipSummary: false })),
+              catchError(() => of(onlyNews)),
+            );
+        return state.pipe(
+          map(({ answer, skipSummary }): [FinalizeBookingAnswer, BalanceStatus] => [
+            finalized,
+            this.payment__getBalanceStatus(answer, cart, skipSummary),
+          ]),
+        );
+      }),
+    );
+  }
+
+  /** What the payment took from the customer's wallet is gone at once. */
+  payment__refreshCustomerCreditInstant(session: AuthInfo, status: BalanceStatus): Promise<AuthInfo> {
+    return this.keepCustomer(session, session.Agent && takeFromWallet(session.Agent, status));
+  }
+
+  payment__refreshCustomerLoyaltyPointsInstant(session: AuthInfo, cart: Cart): Promise<AuthInfo> {
+    return this.keepCustomer(session, session.Agent && takePoints(session.Agent, cart));
+  }
+
+  private pay(model: PaymentModel | null, cart: Cart, customer: Agent | null): Observable<PaidAnswer | null> {
+    if (!model || isNothingDue(cart)) return of(cart.stateHelper.state);
+    const request = new ManagePaymentRequest();
+    request.composeFromState(model, cart, customer);
+    return this.bookingSvc
+      .managePayment(request)
+      .pipe(this.findLostAnswer<ManagePaymentAnswer>(cart, findLostPayment), nameRequest(request));
+  }
+
+  private finalizeBooking(cart: Cart, answer: PaidAnswer | null): Observable<FinalizeBookingAnswer> {
+    const request = new FinalizeBookingRequest();
+    request.composeFromState(cart, answer && 'LoyaltyTransactionId' in answer ? answer : null);
+    return this.bookingSvc
+      .finalizeBooking(request)
+      .pipe(this.findLostAnswer(cart, findLostFinalization), nameRequest(request));
+  }
+
+  private findLostAnswer<Answer>(cart: Cart, find: FindLost<Answer>): MonoTypeOperatorFunction<Answer> {
+    return catchError((failure: unknown) => {
+      if (!isOutcomeUnknown(failure)) return throwError(() => failure);
+      return this.bookingSvc.getBookingFromState().pipe(
+        retry(READ_AGAIN),
+        catchError(() => throwError(() => new ErrorApi({ ...(failure as ErrorApi), code: OUTCOME_UNKNOWN }))),
+        switchMap((now) => {
+          const answer = find(cart.stateHelper, now);
+          return answer ? of(answer) : throwError(() => failure);
+        }),
+      );
+    });
+  }
+
+  private async keepCustomer(session: AuthInfo, customer: Agent | null): Promise<AuthInfo> {
+    if (!customer) return session;
+    await this.bookingSvc.auth.updateCustomer(customer);
+    return this.bookingSvc.auth.currentInfo;
+  }
+}

@@ -1,0 +1,108 @@
+import type { Browser, Page } from '@playwright/test';
+import { chromium } from '@playwright/test';
+import { readFileSync } from 'node:fs';
+import { basename } from 'node:path';
+import { brotliCompressSync } from 'node:zlib';
+import { serveSimulator } from '../simulator/serve';
+
+/** A slow phone: the processor answers 8 times later than this machine's. */
+const SLOWED = 8;
+const STARTS = 5;
+const KB = 1000;
+
+interface BuildStats {
+  outputs: Record<string, { inputs: Record<string, { bytesInOutput: number }> }>;
+}
+
+let kept = true;
+
+function report(what: string, measured: number, budget: number, unit: string): void {
+  const fits = measured <= budget;
+  kept &&= fits;
+  console.log(
+    `${fits ? 'ok  ' : 'OVER'}  ${what.padEnd(58)} ${measured.toFixed(unit === 'times' ? 1 : 0)} of ${budget} ${unit}`,
+  );
+}
+
+const median = (values: number[]): number => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)];
+
+async function slowPage(browser: Browser): Promise<Page> {
+  const page = await browser.newPage({
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    locale: 'en-GB',
+  });
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
+  return page;
+}
+
+/** From the request of the page to the frame that shows the element. */
+async function startTime(browser: Browser, address: string, shown: string, gone?: string): Promise<number> {
+  const page = await slowPage(browser);
+  await page.addInitScript(
+    ([shown, gone]) => {
+      const look = (): void => {
+        const ready = document.querySelector(shown) && !(gone && document.querySelector(gone));
+        if (ready) requestAnimationFrame(() => performance.mark('usable'));
+        else requestAnimationFrame(look);
+      };
+      look();
+    },
+    [shown, gone] as const,
+  );
+  await page.goto(address);
+  await page.waitForFunction(() => performance.getEntriesByName('usable').length > 0);
+  const time = await page.evaluate(() => performance.getEntriesByName('usable')[0].startTime);
+  await page.context().close();
+  return time;
+}
+
+/** What the browser fetched until Home stood, as a good server would send it, and the libraries' share of it. */
+async function startScripts(browser: Browser, address: string): Promise<{ all: number; libraries: number }> {
+  const { outputs } = JSON.parse(readFileSync('dist/app/stats.json', 'utf8')) as BuildStats;
+  const page = await browser.newPage();
+  const files = new Set<string>();
+  page.on('response', (response) => {
+    const name = basename(new URL(response.url()).pathname);
+    if (name.endsWith('.js')) files.add(name);
+  });
+  await page.goto(address);
+  await page.locator('page-home').waitFor();
+  await page.locator('app-loader').waitFor({ state: 'detached' });
+  await page.context().close();
+
+  let all = 0;
+  let libraries = 0;
+  for (const file of files) {
+    const size = brotliCompressSync(readFileSync(`dist/app/${file}`)).length;
+    const inputs = Object.entries(outputs[file]?.inputs ?? {});
+    const bytes = inputs.reduce((sum, [, { bytesInOutput }]) => sum + bytesInOutput, 0) || 1;
+    const foreign = inputs
+      .filter(([path]) => path.includes('node_modules'))
+      .reduce((sum, [, { bytesInOutput }]) => sum + bytesInOutput, 0);
+    all += size;
+    libraries += size * (foreign / bytes);
+  }
+  return { all, libraries };
+}
+
+const browser = await chromium.launch({ executablePath: process.env['CHROMIUM_PATH'] || undefined });
+const app = await serveSimulator({ port: 0, appFolder: 'dist/app' });
+const empty = await serveSimulator({ port: 0, appFolder: 'dist/empty' });
+try {
+  const { all, libraries } = await startScripts(browser, app.address);
+  report('JavaScript to reach Home, with brotli', all / KB, 300, 'kB');
+  report('  of which libraries', libraries / KB, 190, 'kB');
+
+  const times: number[] = [];
+  for (let start = 0; start < STARTS; start++) {
+    const bare = await startTime(browser, empty.address, '#shown');
+    times.push((await startTime(browser, app.address, 'page-home', 'app-loader')) / bare);
+  }
+  report('Home usable from a cold start, against an empty page', median(times), 3, 'times');
+} finally {
+  await Promise.all([browser.close(), app.close(), empty.close()]);
+}
+process.exitCode = kept ? 0 : 1;
