@@ -32,8 +32,14 @@ test('the menu can be used by keyboard alone', async ({ app }) => {
   await expect(app.locator('ion-nav > .ion-page').last().getByRole('heading', { level: 1 })).toBeFocused();
 });
 
-test('an entry whose page is shown leaves the page as it is', async ({ app }) => {
+test('the menu opens at its first entry, and the page that is shown stays as it is', async ({ app }) => {
   await openMenu(app);
+  await entry(app, 'Settings').scrollIntoViewIfNeeded();
+  await expect(entry(app, 'Home')).not.toBeInViewport();
+  await app.keyboard.press('Escape');
+  await expect(menu(app)).toBeHidden();
+  await openMenu(app);
+  await expect(entry(app, 'Home')).toBeInViewport();
   await expect(entry(app, 'Home')).toHaveAttribute('aria-current', 'page');
   await entry(app, 'Home').click();
   await expect(menu(app)).toBeHidden();

@@ -22,16 +22,38 @@ test('a traveller finds both ends of a route, and a favourite at the next start'
   await names(app).getByText('Roma Termini').click();
 
   await expect(finder(app).getByText('From: Roma Termini')).toBeVisible();
-  await search(app, 'To', 'xyz');
-  await expect(finder(app).getByRole('heading', { name: 'Nothing found for “xyz”' })).toBeVisible();
+  await search(app, 'To', 'ancona');
+  const noConnection = finder(app).getByRole('heading', { name: 'No connection from Roma Termini to “ancona”' });
+  await expect(noConnection).toBeVisible();
   await expectAccessible(app);
   await search(app, 'To', 'torino');
   await names(app).getByText('Torino Porta Susa').click();
   await expect(app.locator('page-station-finder')).toHaveCount(0);
+  await expect(app.locator('page-search').getByRole('button', { name: /^From/ })).toContainText('Roma Termini');
+  await expect(app.locator('page-search').getByRole('button', { name: /^To/ })).toContainText('Torino Porta Susa');
 
   await boot(app);
   await app.getByRole('button', { name: /^From/ }).click();
   await expect(names(app)).toHaveText(['Roma Tiburtina']);
+  await finder(app).getByRole('button', { name: 'More options: Roma Tiburtina' }).click();
+  await app.getByRole('button', { name: 'Remove Home' }).click();
+  await expect(names(app)).toHaveCount(0);
+  await expect(finder(app).getByRole('heading', { level: 1 })).toBeFocused();
+});
+
+test('a page whose code is slow to come shows that it is on its way', async ({ app }) => {
+  let release!: () => void;
+  const released = new Promise<void>((resolve) => (release = resolve));
+  await app.route('**/*.js', async (route) => {
+    await released;
+    await route.continue();
+  });
+  await app.getByRole('button', { name: /^From/ }).click();
+  const progress = app.getByRole('progressbar', { name: 'Loading' });
+  await expect(progress).toHaveCSS('opacity', '1');
+  release();
+  await expect(finder(app)).toBeVisible();
+  await expect(progress).toHaveCount(0);
 });
 
 test.describe('in Italian', () => {

@@ -10,9 +10,10 @@ import type {
 import type { Fare, Journey } from '../src/models/api/booking-records';
 import type { ApiAnswer, ApiWarning } from '../src/models/api/envelope';
 import type { LoginAnswer } from '../src/models/api/session-messages';
+import { addDays, addMonths } from '../src/models/booking/calendar-days';
 import { PaxType } from '../src/models/booking/pax-type';
 import { PaymentCode, PaymentType } from '../src/models/booking/payment-enums';
-import { wireDate } from './frame/clock';
+import { DateHelper } from '../src/models/common/date-helper';
 import { answerCardIssuer } from './payment-walk';
 import type { Simulator } from './simulator';
 
@@ -80,17 +81,17 @@ export class BookingClient {
   search(options: SearchOptions = {}): Promise<Answer<GetAvailableTrainsAnswer>> {
     const { from = 'RMT', to = 'MC_', inDays = 9, backInDays, passengers = [PaxType.Adult], more } = options;
     const count = (type: PaxType) => passengers.filter((passenger) => passenger === type).length;
-    const day = (days: number) => this.simulator.clock.italy().plus({ days });
+    const day = (days: number) => addDays(this.simulator.clock.italy(), days);
     const back = day(backInDays ?? 0);
     return this.call(booking.getAvailableTrains, {
       GetAvailableTrains: {
         RoundTrip: backInDays !== undefined,
         DepartureStation: from,
         ArrivalStation: to,
-        IntervalStartDateTime: wireDate(day(inDays).startOf('day')),
-        IntervalEndDateTime: wireDate(day(inDays).endOf('day')),
-        RoundTripIntervalStartDateTime: wireDate(back.startOf('day')),
-        RoundTripIntervalEndDateTime: wireDate(back.endOf('day')),
+        IntervalStartDateTime: DateHelper.DateToJsonItaly(day(inDays), 'startOf'),
+        IntervalEndDateTime: DateHelper.DateToJsonItaly(day(inDays), 'endOf'),
+        RoundTripIntervalStartDateTime: DateHelper.DateToJsonItaly(back, 'startOf'),
+        RoundTripIntervalEndDateTime: DateHelper.DateToJsonItaly(back, 'endOf'),
         AdultNumber: count(PaxType.Adult),
         YoungNumber: count(PaxType.Young),
         ChildNumber: count(PaxType.Child),
@@ -137,7 +138,7 @@ export class BookingClient {
   }
 
   pay(payment: Partial<PaymentNode>): Promise<Answer<ManagePaymentAnswer>> {
-    const Expiration = wireDate(this.simulator.clock.italy().plus({ years: 1 }));
+    const Expiration = DateHelper.DateToJsonItaly(addMonths(this.simulator.clock.italy(), 12));
     return this.call(booking.managePayment, {
       CustomerId: null,
       Payment: { PaymentAccountType: -1, PaymentID: -1, Expiration, ...payment },

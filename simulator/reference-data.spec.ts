@@ -57,7 +57,7 @@ describe('stations', () => {
     const address = api.stations.BASE_URL + api.stations.url.replace('{LANG}', 'it-IT').replace('{MD5}', '');
     const { StationConfig } = (await (await simulator.fetch(address)).json()) as StationsAnswer;
     const known = StationConfig.XmlStationInfo.station.map(({ code }) => code);
-    const pairs = StationConfig.MarketHash.station.flatMap(({ departureStation, arrivalStation }) =>
+    const pairs = StationConfig.MarketHash!.station.flatMap(({ departureStation, arrivalStation }) =>
       arrivalStation.map(({ text }) => `${departureStation}-${text}`),
     );
 

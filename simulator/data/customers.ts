@@ -1,8 +1,8 @@
-import type { DateTime } from 'luxon';
 import { INSTALLATION } from '../../src/config/installation';
 import type { AgentMessage, FopMessage } from '../../src/models/api/session-messages';
+import type { LocalDateTime } from '../../src/models/common/date-helper';
+import { DateHelper } from '../../src/models/common/date-helper';
 import { Account } from '../frame/account';
-import { wireDate } from '../frame/clock';
 
 interface Customer {
   readonly name: string;
@@ -166,7 +166,9 @@ const CUSTOMERS: readonly Customer[] = [
   },
 ];
 
-function toAgent(customer: Customer, index: number, today: DateTime): AgentMessage {
+const endOfMonth = (year: number, month: number) => DateHelper.DateToJsonItaly(new Date(year, month + 1, 0), 'endOf');
+
+function toAgent(customer: Customer, index: number, today: LocalDateTime): AgentMessage {
   const { name, surname, level, points = 0, qualifying: [qualifying, missing] = [0, 0], cards = [], more } = customer;
   const toFop = ([code, lastDigits]: Card, position: number): FopMessage => ({
     FopId: 5000 + index * 10 + position,
@@ -175,12 +177,7 @@ function toAgent(customer: Customer, index: number, today: DateTime): AgentMessa
     AccountNumber: `************${lastDigits}`,
     AccountNumberId: 80000 + index * 10 + position,
     AccountName: `${name} ${surname}`.toUpperCase(),
-    Expiration: wireDate(
-      today
-        .plus({ months: 14 + position * 9 })
-        .endOf('month')
-        .startOf('minute'),
-    ),
+    Expiration: endOfMonth(today.getFullYear(), today.getMonth() + 14 + position * 9),
   });
   return {
     Name: name,
@@ -196,7 +193,7 @@ function toAgent(customer: Customer, index: number, today: DateTime): AgentMessa
       QualifyingPoints: qualifying,
       NextTierGapPoints: missing,
       JourneyCompleted: level === 'Base' ? 1 : 12,
-      ExpirationDate: wireDate(today.endOf('year').startOf('minute')),
+      ExpirationDate: endOfMonth(today.getFullYear(), 11),
       AmexCardHolder: cards.some(([code]) => code === 'AX'),
     },
     CreditShell: 0,
@@ -210,7 +207,7 @@ function toAgent(customer: Customer, index: number, today: DateTime): AgentMessa
 }
 
 /** The anonymous account and a customer of every kind, with cards and points that are valid on that day. */
-export function createAccounts(today: DateTime): Account[] {
+export function createAccounts(today: LocalDateTime): Account[] {
   const { username, password } = INSTALLATION.anonymousAccount;
   return [
     new Account(username, password, 'anonymous', null),

@@ -1,4 +1,3 @@
-import type { DateTime } from 'luxon';
 import type { Language } from '../../src/config/language';
 import type {
   ClassOfServiceNode,
@@ -6,6 +5,9 @@ import type {
   FarePolicyNode,
   ProductClassNode,
 } from '../../src/models/api/content-records-messages';
+import { addMonths } from '../../src/models/booking/calendar-days';
+import type { LocalDateTime } from '../../src/models/common/date-helper';
+import { DateHelper } from '../../src/models/common/date-helper';
 import type { XmlElement } from '../frame/xml';
 import { children, element } from '../frame/xml';
 import type { FareBasis, FareKind, FarePolicy, Product } from './fare-catalogue';
@@ -70,7 +72,7 @@ function productClass(code: Product, language: Language): XmlElement {
 }
 
 /** Every fare on sale with its texts, and the last day on sale. */
-export function fareGrid(today: DateTime, language: Language): XmlElement {
+export function fareGrid(today: LocalDateTime, language: Language): XmlElement {
   const kinds = Object.values(FARE_KINDS);
   const fares = kinds.map((kind) => {
     const bases = FARE_BASES.filter((basis) => basis.kind === kind);
@@ -79,7 +81,7 @@ export function fareGrid(today: DateTime, language: Language): XmlElement {
   });
   const classes = kinds.map((kind) => classOfService(kind, language));
   const products = (Object.keys(PRODUCTS) as Product[]).map((code) => productClass(code, language));
-  const lastDay = today.plus({ months: MONTHS_ON_SALE }).toFormat('dd/MM/yyyy');
+  const lastDay = DateHelper.DateToFormat(addMonths(today, MONTHS_ON_SALE));
 
   return element('fareGrids', {}, [
     element('grid', {}, [

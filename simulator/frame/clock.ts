@@ -1,4 +1,6 @@
-import { DateTime } from 'luxon';
+import { startOfDay } from '../../src/models/booking/calendar-days';
+import type { LocalDateTime } from '../../src/models/common/date-helper';
+import { DateHelper } from '../../src/models/common/date-helper';
 
 /** The operator's clock. It follows the real one until a test stops it or moves it on. */
 export class Clock {
@@ -8,9 +10,8 @@ export class Clock {
     return new Date(this.#read());
   }
 
-  /** The same moment as Italy's clocks show it: all days and train times are counted here. */
-  italy(): DateTime {
-    return DateTime.fromMillis(this.#read(), { zone: 'Europe/Rome' });
+  italy(): LocalDateTime {
+    return inItaly(this.#read());
   }
 
   stopAt(moment: Date | string): void {
@@ -28,5 +29,13 @@ export class Clock {
   }
 }
 
+/** What Italy's clocks show at the moment: all days and train times are counted by them. */
+export const inItaly = (moment: number): LocalDateTime => DateHelper.maintainItalyHHmmssInLocal(moment);
+
+/** The beginning of the moment's day in Italy. */
+export const dayOf = (moment: number): LocalDateTime => startOfDay(inItaly(moment));
+
+export const isSameDay = (a: number, b: number): boolean => Number(dayOf(a)) === Number(dayOf(b));
+
 /** A date in the form that the operator sends. */
-export const wireDate = (moment: DateTime | number): string => `/Date(${moment.valueOf()}+0000)/`;
+export const wireDate = (moment: number): string => `/Date(${moment}+0000)/`;

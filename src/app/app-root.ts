@@ -4,12 +4,14 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Platform } from '@ionic/angular/common';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
+import { TranslatePipe } from '@ngx-translate/core';
 import { from, merge } from 'rxjs';
 import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
 import { AppTheme } from '~/models/device/device-settings';
 import { SettingsSvc } from '~/services/device/settings-svc';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
+import { PageLoader } from '~/services/ui/page-loader';
 import { PageStack } from '~/services/ui/page-stack';
 import { AppLoaderComponent } from './app-loader/app-loader';
 import { Boot } from './boot/boot';
@@ -19,8 +21,9 @@ import { SideMenuComponent } from './side-menu/side-menu';
 /** What is always on screen: the pages, the menu beside them, and the preloader over both. */
 @Component({
   selector: 'app-root',
-  imports: [AppLoaderComponent, IonApp, IonNav, SideMenuComponent],
+  imports: [AppLoaderComponent, IonApp, IonNav, SideMenuComponent, TranslatePipe],
   templateUrl: './app-root.html',
+  styleUrl: './app-root.css',
 })
 export class AppRootComponent implements AfterViewInit {
   private readonly nav = inject(PageStack);
@@ -29,6 +32,7 @@ export class AppRootComponent implements AfterViewInit {
   private readonly pages = viewChild.required(IonNav);
 
   protected readonly boot = inject(Boot);
+  protected readonly pageLoader = inject(PageLoader);
   protected readonly status = toSignal(this.appStatusSvc.stateNotifier, { requireSync: true });
   /** Earlier releases stored it with the prefix of its style class. */
   protected readonly appThemeMode = computed(() =>

@@ -68,7 +68,11 @@ export const pageTable: readonly PageRow[] = [
         (file) => file.ReseatingFareTermsContent,
       ),
   },
-  { name: 'SearchPage', segment: 'search', load: wip },
+  {
+    name: 'SearchPage',
+    segment: 'search',
+    load: () => import('~/pages/booking/search/search').then((file) => file.SearchPage),
+  },
   {
     name: 'ProductCompareContent',
     segment: 'product-compare',
@@ -148,5 +152,15 @@ export const pageTable: readonly PageRow[] = [
     name: 'SearchHistoryModal',
     segment: 'search-history',
     load: () => import('~/shared/booking/search-history/search-history-modal').then((file) => file.SearchHistoryModal),
+  },
+  {
+    name: 'DateSheet',
+    segment: 'date-sheet',
+    load: () => import('~/shared/booking/date-sheet/date-sheet').then((file) => file.DateSheet),
+  },
+  {
+    name: 'PaxSelectorModal',
+    segment: 'pax-selector',
+    load: () => import('~/shared/booking/pax-selector/pax-selector-modal').then((file) => file.PaxSelectorModal),
   },
 ];

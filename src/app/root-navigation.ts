@@ -34,9 +34,6 @@ export class RootNavigation {
   private readonly eventsMng = inject(EventsMng);
   private readonly stateHelper = inject(StoreHelper);
 
-  /** Set by the menu. */
-  resetMenuScroll: () => void = () => undefined;
-
   listen(): void {
     this.eventsMng.subscribe(AppEvent.SlideToPage, ({ data: page, params }) => {
       if (!page) return;
@@ -57,7 +54,6 @@ export class RootNavigation {
   }
 
   openPageFromMenu(destination: Destination, cleanHistory = false): void {
-    this.resetMenuScroll();
     const { component: page, params } = destination;
     if (!page || this.isShown(destination)) return;
     if (page === NavPages.LOGIN) {

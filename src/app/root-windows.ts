@@ -40,7 +40,7 @@ export class RootWindows {
     const message = await this.windows.open(
       'ReleaseMessageContent',
       { errorCode: code, isDismissible: isWarning, autoDismiss: isWarning },
-      { backdropDismiss: false, cssClass: `tv-modal-fit warning_${code}` },
+      { backdropDismiss: false, cssClass: `tv-modal-fit warning_${code}`, outlivesPage: true },
     );
     if (!exitOnDismiss) return;
     void message.closed.then(async () => {
@@ -62,7 +62,7 @@ export class RootWindows {
     return this.windows.open<AuthFlowState, 'BoardingPage'>(
       NavPages.BOARDING,
       { contents, showForCustomer: !this.auth.isCustomerLogged() },
-      { animated: false, backdropDismiss: false, cssClass: 'tv-modal-full boarding-modal' },
+      { animated: false, backdropDismiss: false, cssClass: 'tv-modal-full boarding-modal', outlivesPage: true },
     );
   }
 
@@ -70,6 +70,7 @@ export class RootWindows {
     const authFlow = await this.windows.open<PageName>(NavPages.AUTH_FLOW, state && { state }, {
       backdropDismiss: false,
       cssClass: 'tv-modal-full auth-flow-modal',
+      outlivesPage: true,
       under,
     });
     void authFlow.closed.then((page) => page && this.nav.setRoot(page, undefined, FORWARD));

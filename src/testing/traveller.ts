@@ -4,6 +4,7 @@ import { filter, firstValueFrom, lastValueFrom } from 'rxjs';
 import type { BookingState } from '~/models/booking/booking-state';
 import { SearchStatus } from '~/models/booking/booking-state';
 import { Cart } from '~/models/booking/cart';
+import { FareLockInfoReducer } from '~/models/booking/fares/fare-lock-info-reducer';
 import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { withElectedFare } from '~/models/booking/journeys/elected-fare';
 import type { JourneyPaxs } from '~/models/booking/passengers';
@@ -24,7 +25,14 @@ import { StationSvc } from '~/services/reference/station-svc';
 import { StationsStorage } from '~/services/reference/stations-storage';
 import { VyxFareGridsSvc } from '~/services/reference/vyx-fare-grids-svc';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
-import { SearchTrains, UpdateCart, UpdateDates, UpdatePaxs, UpdateRoute } from '~/store/booking/booking-actions';
+import {
+  SearchTrains,
+  UpdateCart,
+  UpdateDates,
+  UpdateFarelockChoice,
+  UpdatePaxs,
+  UpdateRoute,
+} from '~/store/booking/booking-actions';
 import { storeBooking } from '~/store/booking/booking-selectors';
 import type { Simulator } from '../../simulator/simulator';
 import { PretendedPaymentBrowser } from './payments';
@@ -124,6 +132,12 @@ export class Traveller {
     const journeyOut = isFree(cart.journeyOut) ? find(route.dep?.code, cart.journeyOut) : cart.journeyOut;
     const journeyIn = isFree(cart.journeyIn) ? find(route.arr?.code, cart.journeyIn) : cart.journeyIn;
     this.store.dispatch(UpdateCart(cart.with({ journeyOut, journeyIn })));
+  }
+
+  /** Pays only for keeping the price, as long as possible. */
+  lockPrice(): void {
+    const info = FareLockInfoReducer.ReduceToJs(this.booking().searchResp?.FareLockInfoData);
+    this.store.dispatch(UpdateFarelockChoice(info?.choices.at(-1) ?? null));
   }
 
   /** Names who travels, and has the booking held. */

@@ -1,5 +1,5 @@
-import { DateTime } from 'luxon';
 import { PaxType } from '../../../src/models/booking/pax-type';
+import { inItaly } from '../../frame/clock';
 import type { FareBasis, Product } from '../fare-catalogue';
 import type { Trip } from './timetable';
 import { distanceInKm } from './timetable';
@@ -27,7 +27,7 @@ const TRAVELLERS: Readonly<Partial<Record<PaxType, number>>> = {
   [PaxType.Young]: 0.8,
   [PaxType.Child]: 0.5,
 };
-const FRIDAY_AND_SUNDAY = [5, 7];
+const FRIDAY_AND_SUNDAY = [5, 0];
 
 const tens = (amount: number) => Math.round(amount / 10) * 10;
 
@@ -38,7 +38,6 @@ export function priceOf({ code, product, kind }: FareBasis, { rides, plan }: Tri
   const classFactor = PRODUCTS[product === 'T' && plan.sameInOmbrisk ? 'S' : product] * (TRAVELLERS[type] ?? 1);
   if (kind.currency === 'LYP') return tens((200 + km * 2) * classFactor);
 
-  const { weekday } = DateTime.fromMillis(rides[0].departure, { zone: 'Europe/Rome' });
-  const dayFactor = FRIDAY_AND_SUNDAY.includes(weekday) ? 1.15 : 1;
+  const dayFactor = FRIDAY_AND_SUNDAY.includes(inItaly(rides[0].departure).getDay()) ? 1.15 : 1;
   return tens((900 + km * 13) * plan.price * dayFactor * KINDS[code.slice(product.length)] * classFactor);
 }

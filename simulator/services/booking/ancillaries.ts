@@ -1,4 +1,3 @@
-import { DateTime } from 'luxon';
 import type { ManageSSRBody } from '../../../src/models/api/booking-messages';
 import type { JourneyAncillaries } from '../../../src/models/api/booking-records';
 import { ChargeType, FeeCode } from '../../../src/models/booking/charges/fee-code';
@@ -17,6 +16,7 @@ import {
 import { findFares } from '../../data/booking/fares-on-sale';
 import type { Ride, Trip } from '../../data/booking/timetable';
 import { SEA_CONNECTIONS, UPGRADES } from '../../data/content-documents';
+import { inItaly } from '../../frame/clock';
 import type { BookedTrip, BookingFile, Charge, Passenger } from './booking-file';
 import { fareOf, fareTotalOf, toCents, toWire } from './payment/ledger';
 import { refuse } from './selling';
@@ -188,7 +188,7 @@ export function addServices(file: BookingFile, { Segments }: ManageSSRBody, crea
 
 /** Boats leave by day: an early or a late train misses them. */
 export function meetsBoat({ rides }: Pick<Trip, 'rides'>): boolean {
-  const hourOf = (moment: number) => DateTime.fromMillis(moment, { zone: 'Europe/Rome' }).hour;
+  const hourOf = (moment: number) => inItaly(moment).getHours();
   const isHub = (station: string) => SEA_CONNECTIONS.some(({ stationHub }) => stationHub === station);
   const isBoatFirst = isHub(rides[0].from);
   return isBoatFirst ? hourOf(rides[0].departure) >= 9 : hourOf(rides[rides.length - 1].arrival) < 18;

@@ -1,4 +1,3 @@
-import { DateTime } from 'luxon';
 import type { GetAvailableTrainsAnswer, GetAvailableTrainsBody } from '../../../src/models/api/booking-messages';
 import type {
   Fare,
@@ -23,6 +22,7 @@ import { findTrips, isKnownStation } from '../../data/booking/timetable';
 import { SEA_CONNECTIONS } from '../../data/content-documents';
 import { FARE_BASES } from '../../data/fare-catalogue';
 import { BackEndFailure } from '../../frame/back-end-failure';
+import { dayOf, isSameDay } from '../../frame/clock';
 import type { Context, Manager } from '../../frame/operations';
 import { trafficSettings } from '../traffic';
 import { meetsBoat } from './ancillaries';
@@ -119,8 +119,6 @@ function findStaffOffer({ AgentPromotion }: Search, { session }: Context): numbe
   return offer;
 }
 
-const dayOf = (moment: number) => DateTime.fromMillis(moment, { zone: 'Europe/Rome' });
-
 /** A full train with a suspended leg does not run at all. */
 function toSegments({ rides, plan }: Trip, Fares: Fare[]): Segment[] {
   const ends = [rides[0].from, rides[rides.length - 1].to];
@@ -216,7 +214,7 @@ export const searchOperations = {
       terms: {
         currency: (search.CurrencyCode ?? 'EUR') as MeansOfPayment,
         passengers,
-        isDayReturn: sides.length === 2 && dayOf(sides[0].start).hasSame(dayOf(sides[1].start), 'day'),
+        isDayReturn: sides.length === 2 && isSameDay(sides[0].start, sides[1].start),
         staffOffer: findStaffOffer(search, context),
         hasSpecialFare: hasSpecialFare(customer),
         reduction: judgement && 'percent' in judgement ? judgement : null,

@@ -1,4 +1,3 @@
-import { DateTime } from 'luxon';
 import { ErrorCode } from '../../../src/models/api/error-code';
 import type { AgentMessage } from '../../../src/models/api/session-messages';
 import { PaxType } from '../../../src/models/booking/pax-type';
@@ -10,6 +9,7 @@ import type { Trip } from '../../data/booking/timetable';
 import { findTripByKey } from '../../data/booking/timetable';
 import type { FareBasis } from '../../data/fare-catalogue';
 import { BackEndFailure } from '../../frame/back-end-failure';
+import { isSameDay } from '../../frame/clock';
 import type { Operator } from '../../frame/operator';
 import { trafficSettings } from '../traffic';
 import type { BookedTrip, Passenger } from './booking-file';
@@ -51,10 +51,8 @@ export function checkRights(basis: FareBasis, customer: AgentMessage | null): vo
 export const hasSpecialFare = (customer: AgentMessage | null): boolean =>
   customer?.AvailablePromotions?.some(({ PromotionId }) => SPECIAL_FARE_PROMOTIONS.includes(PromotionId)) === true;
 
-const dayOf = ({ rides }: Trip) => DateTime.fromMillis(rides[0].departure, { zone: 'Europe/Rome' }).toISODate();
-
-export const isDayReturn = (trips: readonly Trip[]): boolean =>
-  trips.length === 2 && dayOf(trips[0]) === dayOf(trips[1]);
+export const isDayReturn = ([out, back]: readonly Trip[]): boolean =>
+  !!back && isSameDay(out.rides[0].departure, back.rides[0].departure);
 
 /** The fare that the key names, as long as it is on sale on this train and for these passengers. */
 export function sellFare(

@@ -11,7 +11,6 @@ import { GaTrackingMenuEventsDirective } from '~/directives/analytics/ga-trackin
 import { AdCollapsibleDirective } from '~/directives/ui/ad-collapsible';
 import { PageStack } from '~/services/ui/page-stack';
 import { moveFocus } from '~/services/ui/page-focus';
-import { RootNavigation } from '../root-navigation';
 import { mainMenuCfg } from './main-menu-cfg';
 import { MenuEntriesComponent } from './menu-entries';
 import { MenuLinksComponent } from './menu-links';
@@ -59,10 +58,6 @@ export class SideMenuComponent {
   private opener: HTMLElement | undefined;
   private mustClose = false;
 
-  constructor() {
-    inject(RootNavigation).resetMenuScroll = () => void this.menuContent().scrollToTop();
-  }
-
   /** The framework ignores the wish while the menu is still opening. */
   protected async close(): Promise<void> {
     this.mustClose = !(await menuController.close());
@@ -70,6 +65,7 @@ export class SideMenuComponent {
 
   protected onOpening(): void {
     this.mustClose = false;
+    this.resetMenuScroll();
     this.lockPages(true);
   }
 
@@ -92,6 +88,10 @@ export class SideMenuComponent {
     this.opener?.focus({ preventScroll: true });
     const page = this.nav.active();
     if (page) void moveFocus(page);
+  }
+
+  private resetMenuScroll(): void {
+    void this.menuContent().scrollToTop();
   }
 
   /** The framework holds the focus in the menu too, but then only the last entries can be reached. */

@@ -1,6 +1,16 @@
 import { afterRenderEffect, computed, linkedSignal } from '@angular/core';
 import type { Signal } from '@angular/core';
 
+/** Does what can wait until the screen shows what is there by now. Gives the way to call it off. */
+export function afterPaint(work: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const frame = requestAnimationFrame(() => (timer = setTimeout(work)));
+  return () => {
+    cancelAnimationFrame(frame);
+    clearTimeout(timer);
+  };
+}
+
 /**
  * A long list that is drawn a few rows at a time: the first ones are on screen before the others are made, and a tap
  * in between is answered. A list that shares rows with the one before, as after a filter, stays as far as it was drawn.
@@ -18,13 +28,7 @@ export function rowsInSteps<Row>(
     },
   });
   afterRenderEffect((onCleanup) => {
-    if (count() >= list().length) return;
-    let timer: ReturnType<typeof setTimeout>;
-    const frame = requestAnimationFrame(() => (timer = setTimeout(() => count.update((before) => before + step))));
-    onCleanup(() => {
-      cancelAnimationFrame(frame);
-      clearTimeout(timer);
-    });
+    if (count() < list().length) onCleanup(afterPaint(() => count.update((before) => before + step)));
   });
   return computed(() => list().slice(0, count()));
 }

@@ -14,3 +14,9 @@ export enum AnalyticsLanguage {
   it = 'ita',
   en = 'eng',
 }
+
+/** What a traveller taps on Home. */
+export enum AnalyticsHomeAction {
+  HomeHero = 'Hero',
+  HomeRecentSearches = 'Ricerche recenti',
+}

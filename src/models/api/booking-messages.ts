@@ -263,8 +263,6 @@ export interface ExternalPaymentFinalizeBookingBody extends ApiEnvelope, DeviceF
   CustomerId?: string;
 }
 
-export type ExternalPaymentFinalizeBookingAnswer = FinalizeBookingAnswer;
-
 export interface StartPayPalTransactionBody extends ApiEnvelope {
   EnableBillingAgreement: boolean;
   SuccessURL: string;

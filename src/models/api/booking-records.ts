@@ -2,7 +2,7 @@ import type { ChargeType } from '~/models/booking/charges/fee-code';
 import type { PaxType } from '~/models/booking/pax-type';
 import type { BookingPaymentStatus, PaymentAccountType } from '~/models/booking/payment-enums';
 import type { ProductClass } from '~/models/booking/product-catalogue';
-import type { LoungeCostType, UpgradeCostType } from '~/models/ticket/ancillary-offers';
+import type { AncillaryKind, LoungeCostType, UpgradeCostType } from '~/models/ticket/ancillary-offers';
 
 /** The records of which the booking manager's answers are made. */
 
@@ -167,6 +167,18 @@ export interface JourneyAncillaries {
   };
 }
 
+/** A free upgrade or lounge access to which the customer is entitled. */
+export interface LoyaltyBenefitData {
+  ProductName: string;
+  Type: AncillaryKind;
+  ClassOfService: string;
+  AdditionalPax: number;
+  MultiPax: boolean;
+  RemainingAvailability: number;
+  MaxAvailability: number;
+  UsedBenefits: number;
+}
+
 export interface Journey {
   /** The same in availability, hold and booking. */
   JourneySellKey: string;
@@ -176,6 +188,7 @@ export interface Journey {
   QrCodeData?: string;
   /** Only where a hold asks for it. */
   AncillaryService?: JourneyAncillaries;
+  LoyaltyBenefit?: LoyaltyBenefitData | LoyaltyBenefitData[] | null;
 }
 
 export interface FareLockChoiceData {

@@ -5,12 +5,12 @@ export interface StationsAnswer {
 }
 
 export interface StationConfig {
-  /** Of the content in the language that was asked for. */
+  /** It differs from one language to the other. */
   MD5checksum: string;
   XmlStationInfo: { station: Station[] };
   WhiteLabelStations?: { station: Station[] };
-  CarnetInfo: { city: City[] };
-  MarketHash: { station: MarketConnection[] };
+  CarnetInfo?: { city: City[] };
+  MarketHash?: { station: MarketConnection[] };
   XmlMacInfo: { Mac: OneOrMore<MacInfo> };
 }
 

@@ -1,5 +1,6 @@
 import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
+import { describeInEveryZone } from '~/testing/device-zone';
 import { addDays, addMonths, dayBlocks, pickInRange, weeksOf } from './calendar-days';
 import { SearchRequest } from './search-request';
 
@@ -7,17 +8,7 @@ const day = (text: string): Date => new Date(`${text}T00:00`);
 const text = (date: Date | null): string => DateHelper.DateToFormat(date, 'YYYY-MM-DD HH:mm');
 const midnight = (date: string): string => `${date} 00:00`;
 
-describe.each(['Europe/Rome', 'America/New_York', 'Asia/Tokyo'])('calendar days on a device in %s', (zone) => {
-  const zoneBefore = process.env['TZ'];
-  beforeAll(() => {
-    process.env['TZ'] = zone;
-    expect(Intl.DateTimeFormat().resolvedOptions().timeZone).toBe(zone);
-  });
-  afterAll(() => {
-    if (zoneBefore === undefined) delete process.env['TZ'];
-    else process.env['TZ'] = zoneBefore;
-  });
-
+describeInEveryZone('Calendar days', () => {
   it.each([
     ['2026-03-07', '2026-03-09'],
     ['2026-03-28', '2026-03-30'],

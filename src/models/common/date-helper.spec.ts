@@ -1,20 +1,11 @@
 import { Language } from '~/config/language';
+import { describeInEveryZone } from '~/testing/device-zone';
 import { DateHelper } from './date-helper';
 
 const json = (...utc: Parameters<typeof Date.UTC>) => `/Date(${Date.UTC(...utc)}+0000)/`;
 const full = 'YYYY-MM-DD HH:mm:ss.SSS';
 
-describe.each(['Europe/Rome', 'America/New_York', 'Asia/Tokyo'])('DateHelper on a device in %s', (zone) => {
-  const zoneBefore = process.env['TZ'];
-  beforeAll(() => {
-    process.env['TZ'] = zone;
-    expect(Intl.DateTimeFormat().resolvedOptions().timeZone).toBe(zone);
-  });
-  afterAll(() => {
-    if (zoneBefore === undefined) delete process.env['TZ'];
-    else process.env['TZ'] = zoneBefore;
-  });
-
+describeInEveryZone('DateHelper', () => {
   it.each([
     ['winter', json(2026, 0, 12, 9, 30), '2026-01-12 10:30:00.000'],
     ['summer, after midnight in Italy only', json(2026, 5, 9, 22, 15, 7, 8), '2026-06-10 00:15:07.008'],

@@ -1,18 +1,8 @@
+import type { LoyaltyBenefitData } from '~/models/api/booking-records';
 import { asList } from '~/models/reference/content-nodes';
 import type { AncillaryKind } from '~/models/ticket/ancillary-offers';
 
-/** A free upgrade or lounge access that a customer is entitled to, as the back end sends it. */
-export interface LoyaltyBenefitMessage {
-  ProductName: string;
-  Type: AncillaryKind;
-  ClassOfService: string;
-  AdditionalPax: number;
-  MultiPax: boolean;
-  RemainingAvailability: number;
-  MaxAvailability: number;
-  UsedBenefits: number;
-}
-
+/** A free upgrade or lounge access to which the customer is entitled. */
 export interface LoyaltyBenefit {
   /** Texts are looked up by it. */
   readonly productName: string;
@@ -34,7 +24,7 @@ const listOf = <T extends object>(benefits: Benefits<T>): T[] =>
   asList<T | null>(benefits).filter((benefit) => benefit !== null);
 
 export const LoyaltyBenefitParser = {
-  ParseData(benefits: Benefits<LoyaltyBenefitMessage>): LoyaltyBenefit[] {
+  ParseData(benefits: Benefits<LoyaltyBenefitData>): LoyaltyBenefit[] {
     return listOf(benefits).map((benefit) => ({
       productName: benefit.ProductName,
       type: benefit.Type,

@@ -1,9 +1,5 @@
+import type { Position } from '~/models/device/position';
 import type { Station } from './station';
-
-interface Position {
-  readonly latitude: number;
-  readonly longitude: number;
-}
 
 const radians = (degrees: number | string | undefined): number => (parseFloat(String(degrees)) * Math.PI) / 180;
 

@@ -13,7 +13,7 @@ export interface StationFinderParams {
   readonly context: FlowContext;
   /** Codes of the only routes that may be chosen; any route when there are none. */
   readonly routesGranted?: readonly { readonly dep: string; readonly arr: string }[];
-  /** Of the real-time page, which gets it back as it was. */
+  /** The real-time page gets it back as it was. */
   readonly rtModel?: RealTimeRequest;
 }
 

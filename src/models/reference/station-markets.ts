@@ -1,4 +1,4 @@
-import type { StationConfig } from '~/models/api/stations-messages';
+import type { MarketConnection, StationConfig } from '~/models/api/stations-messages';
 import { isSameCode } from './content-nodes';
 import { FlowContext } from './flow-context';
 import { MarketFlow } from './journey-enums';
@@ -11,10 +11,15 @@ type Limits = Pick<StationFinderParams, 'context' | 'filter' | 'routesGranted'>;
 
 export const isAvailableForFinder = ({ isPriority }: Station): boolean => isPriority?.toLowerCase() !== 'hide';
 
-/** Of the operator's own network, or of its partners. */
+/** The stations of the operator's own network, or those of its partners. */
 export function stationsOf(list: StationConfig | null, flow: MarketFlow): readonly Station[] {
   const market = flow === MarketFlow.Tirvo ? list?.XmlStationInfo : list?.WhiteLabelStations;
   return market?.station ?? [];
+}
+
+/** Which stations can be reached from each departure. */
+export function connectionsOf(list: StationConfig | null): readonly MarketConnection[] {
+  return list?.MarketHash?.station ?? [];
 }
 
 const visibleStations = (list: StationConfig, flow: MarketFlow): readonly Station[] =>
@@ -59,7 +64,7 @@ function ownArrivals(
   const isGranted = (arrival: string): boolean =>
     !routesGranted.length ||
     routesGranted.some(({ dep, arr }) => isSameCode(dep, departure) && isSameCode(arr, arrival));
-  const connection = list.MarketHash.station.find(({ departureStation }) => isSameCode(departureStation, departure));
+  const connection = connectionsOf(list).find(({ departureStation }) => isSameCode(departureStation, departure));
   const stations = visibleStations(list, MarketFlow.Tirvo);
   return (connection?.arrivalStation ?? [])
     .filter(({ text }) => isGranted(text))

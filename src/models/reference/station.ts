@@ -23,13 +23,13 @@ export interface Station {
   isMac?: string;
   /** "hide" keeps the station out of the finder, in any letter case. */
   isPriority?: string;
-  /** Of a partner station: the departures from which it is not offered. */
+  /** The departures from which a partner station is not offered. */
   excludeList?: string[];
   lat?: number | string;
   long?: number | string;
-  /** Added by the app: the area that lists the station. */
+  /** The area that lists the station, added by the app. */
   parentMac?: string;
-  /** Added by the app: the traveller's own mark. */
+  /** The traveller's own mark, added by the app. */
   preferred?: PrefType;
 }
 

@@ -9,14 +9,10 @@ import type { JourneyReferences } from '~/models/booking/journeys/journey-refere
 import { readTime } from '~/models/booking/journeys/journey-times';
 import type { JourneyPaxs } from '~/models/booking/passengers';
 import { DateHelper } from '~/models/common/date-helper';
-import type { LoyaltyBenefitMessage } from '~/models/loyalty/loyalty-benefit-parser';
 import { LoyaltyBenefitParser } from '~/models/loyalty/loyalty-benefit-parser';
 import { StationClass } from '~/models/reference/station';
 import type { LoungeEligibleData, UpgradeEligibleData } from './ancillary-offers';
 import type { TicketJourney, TicketPaxSeats, TicketSeat } from './ticket-journey';
-
-/** A journey as the back end sends it in a ticket. */
-export type BookedJourney = Journey & { LoyaltyBenefit?: LoyaltyBenefitMessage[] | LoyaltyBenefitMessage | null };
 
 type FindStation = JourneyReferences['findStation'];
 
@@ -32,7 +28,7 @@ export function findSegmentByStationClass(
 
 /** Null for a journey that the app can't show: without a train, or beyond the operator's own network. */
 export function createTicketJourney(
-  journey: BookedJourney,
+  journey: Journey,
   paxs: JourneyPaxs | null,
   findStation: FindStation,
 ): TicketJourney | null {

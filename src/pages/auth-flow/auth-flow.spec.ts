@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { provideIonicAngular } from '@ionic/angular';
 import { provideStore } from '@ngrx/store';
+import { provideIonic } from '~/app/provide-ionic';
 import { ScreenName } from '~/models/analytics/screen-name';
 import { AuthFlowState } from '~/models/customer/auth-flow-state';
 import { AppEvent } from '~/models/ui/app-event';
@@ -19,7 +19,7 @@ describe('AuthFlowPage', () => {
     const close = vi.fn();
     TestBed.configureTestingModule({
       providers: [
-        provideIonicAngular(),
+        provideIonic({}),
         provideStore(rootReducers),
         provideTranslations(),
         { provide: OpenWindow, useValue: { close } },

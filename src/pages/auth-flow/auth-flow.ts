@@ -10,12 +10,12 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonButtons, IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LoginFormComponent } from '~/components/customer/login-form/login-form';
 import { TvCta } from '~/components/ui/tv-cta';
-import { TvIcon } from '~/components/ui/tv-icon';
 import { TvMessage } from '~/components/ui/tv-message';
+import { TvWindowHeader } from '~/components/ui/tv-window-header';
 import { AuthFlowState } from '~/models/customer/auth-flow-state';
 import { AppEvent } from '~/models/ui/app-event';
 import type { PageName } from '~/models/ui/nav-pages';
@@ -42,19 +42,7 @@ const PAUSE_BEFORE_REPORT_MSEC = 500;
  */
 @Component({
   selector: 'page-auth-flow',
-  imports: [
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-    LoginFormComponent,
-    SentenceCasePipe,
-    TranslatePipe,
-    TvCta,
-    TvIcon,
-    TvMessage,
-  ],
+  imports: [IonContent, LoginFormComponent, SentenceCasePipe, TranslatePipe, TvCta, TvMessage, TvWindowHeader],
   templateUrl: './auth-flow.html',
   styles: `
     section {

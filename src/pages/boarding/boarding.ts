@@ -1,7 +1,8 @@
 import type { ElementRef } from '@angular/core';
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
-import { IonButton } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TvPager } from '~/components/ui/tv-pager';
 import { AppGlobals } from '~/config/app-globals';
 import type { EditorialContent } from '~/models/api/content-server-messages';
 import { AuthFlowState } from '~/models/customer/auth-flow-state';
@@ -30,7 +31,7 @@ const isPicture = (address = ''): boolean => /^data:image\/[\w.+-]+;base64,/i.te
  */
 @Component({
   selector: 'page-boarding',
-  imports: [IonButton, SafeHtmlPipe, SentenceCasePipe, TranslatePipe],
+  imports: [IonButton, SafeHtmlPipe, SentenceCasePipe, TranslatePipe, TvPager],
   templateUrl: './boarding.html',
   styleUrl: './boarding.css',
 })
@@ -39,6 +40,7 @@ export class BoardingPage {
 
   private readonly auth = inject(AuthSvc);
   private readonly window = inject<OpenWindow<AuthFlowState>>(OpenWindow);
+  private readonly translate = inject(TranslateService);
   private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
 
   protected readonly AuthFlowState = AuthFlowState;
@@ -51,6 +53,11 @@ export class BoardingPage {
     const field = AppGlobals.platform.isTablet ? 'img_tablet_b64' : 'img_smartphone_b64';
     return this.contents().map((slide) => (isPicture(slide[field]) ? slide[field] : undefined));
   });
+  protected readonly slideLabels = computed(() =>
+    this.contents().map(
+      (_, index, { length: count }) => this.translate.instant('BOARDING.SLIDE', { number: index + 1, count }) as string,
+    ),
+  );
   protected readonly isLastSlide = computed(() => this.currentSlideIdx() >= this.contents().length - 1);
   protected readonly actionLabelKey = computed(() => (this.isLastSlide() ? 'ACTIONS.CONTINUE' : 'ACTIONS.NEXT'));
 

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
-import { provideIonicAngular } from '@ionic/angular';
 import { provideStore } from '@ngrx/store';
+import { provideIonic } from '~/app/provide-ionic';
 import { LoginFormComponent } from '~/components/customer/login-form/login-form';
 import { DeepLinkParam } from '~/models/ui/deep-link';
 import { NavPages } from '~/models/ui/nav-pages';
@@ -27,7 +27,7 @@ describe('the login page', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
       providers: [
-        provideIonicAngular(),
+        provideIonic({}),
         provideStore(rootReducers),
         provideTranslations(),
         { provide: OpenWindow, useValue: { close } },

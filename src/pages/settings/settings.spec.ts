@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { provideIonicAngular } from '@ionic/angular';
 import { IDBFactory } from 'fake-indexeddb';
+import { provideIonic } from '~/app/provide-ionic';
 import { Language } from '~/config/language';
 import { PushFlag } from '~/models/device/device-settings';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
@@ -40,7 +40,7 @@ describe('SettingsPage', () => {
     const analytics = { trackEventNotification: reported, trackNotificationToggle: reported, trackEventChangeLanguage };
     TestBed.configureTestingModule({
       providers: [
-        provideIonicAngular(),
+        provideIonic({}),
         provideSimulatedBackEnd(),
         provideTranslations(),
         { provide: PAGE_TABLE, useValue: [] },

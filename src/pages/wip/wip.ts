@@ -1,10 +1,15 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, IonHeader, IonMenuButton, IonTitle, IonToolbar } from '@ionic/angular';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonMenuButton } from '@ionic/angular/ion-menu-button';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvBack } from '~/components/ui/tv-back';
 import { TvCta } from '~/components/ui/tv-cta';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvMessage } from '~/components/ui/tv-message';
+import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { NavigationHelper } from '~/services/ui/navigation-helper';
 import { OpenWindow } from '~/services/ui/open-window';
 
@@ -17,6 +22,7 @@ import { OpenWindow } from '~/services/ui/open-window';
     IonMenuButton,
     IonTitle,
     IonToolbar,
+    SentenceCasePipe,
     TranslatePipe,
     TvBack,
     TvCta,
@@ -36,7 +42,7 @@ import { OpenWindow } from '~/services/ui/open-window';
       </ion-toolbar>
     </ion-header>
     <ion-content>
-      <tv-message [heading]="'WIP.HEADING' | translate" [text]="'WIP.TEXT' | translate" />
+      <tv-message [heading]="'WIP.HEADING' | translate" [text]="'WIP.TEXT' | translate | sentenceCase" />
     </ion-content>
     <tv-cta [label]="(window ? 'DIALOG.CLOSE' : 'HEADER.HOME') | translate" (action)="leave()" />
   `,

@@ -1,5 +1,5 @@
 import { inject, Injectable, Injector } from '@angular/core';
-import type { AnalyticsLanguage, AnalyticsValue } from '~/models/analytics/analytics-value';
+import type { AnalyticsHomeAction, AnalyticsLanguage, AnalyticsValue } from '~/models/analytics/analytics-value';
 import type { PushPayload } from '~/models/analytics/push-message';
 import type { ScreenName } from '~/models/analytics/screen-name';
 import type { PushFlag } from '~/models/device/device-settings';
@@ -54,6 +54,19 @@ export class AnalyticsSvc {
   }
 
   trackHeaderMenuInteraction(_value: AnalyticsValue): Promise<void> {
+    return reported();
+  }
+
+  trackEventHomeClick(_action: AnalyticsHomeAction): Promise<void> {
+    return reported();
+  }
+
+  /** The position among the latest searches, from 1. */
+  trackHistorySearchByPosition(_position: number): Promise<void> {
+    return reported();
+  }
+
+  trackBookingFlow_search(): Promise<void> {
     return reported();
   }
 

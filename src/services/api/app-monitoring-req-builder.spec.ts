@@ -32,6 +32,9 @@ const fieldsOf = (line: string) =>
   line.replace(/^[\d/]{10} [\d:]{12}-/, '').replace(`asid=${Builder.CurrentASID}&`, 'asid=N&');
 
 describe('AppMonitoringReqBuilder', () => {
+  // As when the app starts: tests before may have searched.
+  beforeEach(() => void Object.assign(Builder, { lastSearch: null, lowestFares: {} }));
+
   it('writes what was chosen after what was searched, in the order that the readers know', () => {
     expect(() => Builder.GetGridApiReq(true, createState(), session)).toThrow('Nothing was searched for');
     expect(Builder.CommentForFinalize(null)).toMatch(/^ASID:not found-\d+$/);

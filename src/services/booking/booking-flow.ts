@@ -13,7 +13,7 @@ import { Cart } from '~/models/booking/cart';
 import { FeeCode } from '~/models/booking/charges/fee-code';
 import { createEmptyPassengers } from '~/models/booking/empty-passengers';
 import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
-import { getWarningsOnHold } from '~/models/booking/hold/hold-warnings';
+import { getWarningsOnHold } from '~/models/booking/hold/hold-answer';
 import { ManageSSRRequest } from '~/models/booking/hold/manage-ssr-request';
 import type { JourneyPaxs, Passenger } from '~/models/booking/passengers';
 import type { Agent } from '~/models/customer/agent';

@@ -1,5 +1,18 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, catchError, defaultIfEmpty, defer, finalize, map, of, switchMap, take } from 'rxjs';
+import {
+  EMPTY,
+  Subject,
+  catchError,
+  defaultIfEmpty,
+  defer,
+  finalize,
+  map,
+  of,
+  switchMap,
+  take,
+  takeUntil,
+  tap,
+} from 'rxjs';
 import type { Observable } from 'rxjs';
 import { AppGlobals } from '~/config/app-globals';
 import type {
@@ -67,6 +80,7 @@ export class BookingPayment {
   private readonly bookingSvc = inject(BookingSvc);
 
   private isPaying = false;
+  private readonly nextTap = new Subject<void>();
   /** A payment may have been booked without the app's knowledge. */
   private isCartDoubtful = false;
 
@@ -74,6 +88,7 @@ export class BookingPayment {
   pay(model: PaymentModel | null, cart: Cart, browser: PaymentBrowser): Outcome {
     return defer(() => {
       if (this.isPaying) return EMPTY;
+      this.nextTap.next();
       this.isPaying = true;
       const outcome = this.isCartDoubtful ? this.payAfterDoubt(model, cart, browser) : this.start(model, cart, browser);
       return outcome.pipe(
@@ -123,12 +138,11 @@ export class BookingPayment {
     browser: PaymentBrowser,
     { ValidationTDSPaReq }: ThreeDSecureAuthRes,
   ): Outcome {
-    return browser.showFor3DS(ValidationTDSPaReq).pipe(
+    const visit = browser.showFor3DS(ValidationTDSPaReq).pipe(
       take(1),
       switchMap(() => browser.retrieveAcsResponse()),
-      catchError(() => of(null)),
-      defaultIfEmpty(null),
-      finalize(() => browser.closeBrowser()),
+    );
+    return this.waitFor(visit, browser).pipe(
       switchMap((answer) => {
         const { PaRes, MD } = answer ?? {};
         if (PaRes && MD)
@@ -147,14 +161,7 @@ export class BookingPayment {
     const isAgreed = paymentMethod.type === PaymentType.Refund || (!!paypal?.billingId && !paypal.enable);
     if (isAgreed) return this.finishByPaypal(model, cart);
     return this.bookingFlow.payment__startPayPalTransaction(model).pipe(
-      switchMap(({ ExpressCheckoutUrl }) =>
-        browser.showForPaypal(ExpressCheckoutUrl).pipe(
-          take(1),
-          catchError(() => of(null)),
-          defaultIfEmpty(null),
-          finalize(() => browser.closeBrowser()),
-        ),
-      ),
+      switchMap(({ ExpressCheckoutUrl }) => this.waitFor(browser.showForPaypal(ExpressCheckoutUrl), browser)),
       switchMap((wayBack) => {
         if (!wayBack?.url.startsWith(AppGlobals.URL.PAYPAL_SUCCESS_URL) || !model.paypal)
           return of({ result: 'interrupted', cart } as const);
@@ -163,6 +170,19 @@ export class BookingPayment {
         const payerId = searchParams.get('PayerID') ?? undefined;
         return this.finishByPaypal(new PaymentModel({ ...model, paypal: { ...model.paypal, token, payerId } }), cart);
       }),
+    );
+  }
+
+  /** Meanwhile nothing is paid: a visit that the traveller has given up without a word ends with the next tap. */
+  private waitFor<T>(visit: Observable<T>, browser: PaymentBrowser): Observable<T | null> {
+    this.isPaying = false;
+    return visit.pipe(
+      take(1),
+      catchError(() => of(null)),
+      defaultIfEmpty(null),
+      takeUntil(this.nextTap),
+      tap(() => (this.isPaying = true)),
+      finalize(() => browser.closeBrowser()),
     );
   }
 
@@ -189,8 +209,10 @@ export class BookingPayment {
 
   /** Anybody's name on the ticket finds it; the booking has that of a gift's receiver, too. */
   private readTicket(pnr: string, { stateHelper }: Cart): Observable<GetBookingAnswer | null> {
-    const [{ FirstName, LastName }] = stateHelper.nodePassengers;
-    return this.bookingFlow.retrieveTicket(pnr, FirstName, LastName).pipe(catchError(() => of(null)));
+    return defer(() => {
+      const [{ FirstName, LastName }] = stateHelper.nodePassengers;
+      return this.bookingFlow.retrieveTicket(pnr, FirstName, LastName);
+    }).pipe(catchError(() => of(null)));
   }
 
   private showWhatIsLeft(cart: Cart, status: BalanceStatus): Outcome {
@@ -209,8 +231,8 @@ export class BookingPayment {
   }
 
   private explain(error: ErrorApi, cart: Cart): Outcome {
-    this.isCartDoubtful ||= isOutcomeUnknown(error);
     const isPayment = error.contextData instanceof ManagePaymentRequest;
+    this.isCartDoubtful ||= !isPayment || isOutcomeUnknown(error);
     const isUnknown = error.code === OUTCOME_UNKNOWN && !isPayment;
     return of({ result: isUnknown ? 'unknown' : 'failed', cart, error });
   }

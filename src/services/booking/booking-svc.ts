@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, catchError, defer, from, map, mergeMap, of, tap } from 'rxjs';
-import type { MonoTypeOperatorFunction, Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
 import { Language } from '~/config/language';
@@ -10,36 +9,12 @@ import type { ErrorApi } from '~/models/api/error-api';
 import { Currency } from '~/models/booking/booking-identity';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
-import { SearchRequest } from '~/models/booking/search-request';
 import { DateHelper } from '~/models/common/date-helper';
-import type { Agent } from '~/models/customer/agent';
-import { JourneySide } from '~/models/reference/journey-enums';
 import type { ApiCallOptions } from '~/services/api/api-call-options';
-import { SessionApiBase } from '~/services/api/session-api-base';
 import { DeviceCommonData } from '~/services/device/device-common-data';
 import { DeviceInfo } from '~/services/device/device-info';
 import { SettingsSvc } from '~/services/device/settings-svc';
-import { VyxVipDiscountSvc } from '~/services/reference/vyx-vip-discount-svc';
-import { AvailabilityReducer } from './availability-reducer';
-import { completeSearch } from './complete-search';
-
-/** The trains on sale, and the request as it was completed for the customer and sent. */
-export interface AvailableTrains {
-  readonly answer: messages.GetAvailableTrainsAnswer;
-  readonly searchReq: SearchRequest;
-}
-
-/** A day of a search, and of the return on a round trip. The key comes back with the price. */
-export interface DayRequest {
-  readonly key: string;
-  readonly dates: readonly [outbound: Date, inbound: Date | null];
-}
-
-export interface DayBestPrice {
-  readonly key: string;
-  /** For one passenger; -1 when there is nothing to buy. */
-  readonly price: number;
-}
+import { TrainSearch } from './train-search';
 
 export interface AssignSeatParams {
   readonly trainNumber: string;
@@ -69,59 +44,10 @@ const BOOKINGS_IN_PAGE = 20;
 
 /** The client of the booking manager: searches trains, changes the booking that the session holds, pays and finds it again. */
 @Injectable({ providedIn: 'root' })
-export class BookingSvc extends SessionApiBase {
+export class BookingSvc extends TrainSearch {
   private readonly settings = inject(SettingsSvc);
   private readonly device = inject(DeviceInfo);
   private readonly commonData = inject(DeviceCommonData);
-  private readonly vipDiscountSvc = inject(VyxVipDiscountSvc);
-  private readonly reducer = inject(AvailabilityReducer);
-
-  get customerInSession(): Agent | null {
-    return this.auth.currentInfo.Agent;
-  }
-
-  // Search
-
-  /** Repairs a lost session `invalidSessionRetries` times; where no login is allowed, it only asks again. */
-  getAvailableTrains(
-    request: SearchRequest,
-    options: ApiCallOptions = {},
-    reloginAllowed = true,
-  ): Observable<AvailableTrains> {
-    return defer(() => {
-      const isGuest = this.auth.isAnonymousUser();
-      const searchReq = completeSearch(request, this.customerInSession, isGuest, this.vipDiscountSvc);
-      const { SessionId } = this.auth.currentInfo;
-      return this.post<messages.GetAvailableTrainsBody, messages.GetAvailableTrainsAnswer>(
-        booking.getAvailableTrains,
-        () => ({ GetAvailableTrains: searchReq, ...this.envelope() }),
-        { timeoutRetries: 2, ...options },
-      ).pipe(
-        tap(({ Signature }) => this.renewSignature(Signature, SessionId)),
-        map((answer) => ({ answer, searchReq })),
-      );
-    }).pipe(this.repairSession(options.invalidSessionRetries ?? 0, reloginAllowed));
-  }
-
-  /** Asks for all days at once. Each price comes with its day's answer; a day whose search fails is left out. */
-  getBestPrices(request: SearchRequest, days: readonly DayRequest[], side: JourneySide): Observable<DayBestPrice> {
-    return from(days).pipe(mergeMap((day) => this.getBestPrice(request, day, side).pipe(catchError(() => EMPTY))));
-  }
-
-  private getBestPrice(asked: SearchRequest, { key, dates }: DayRequest, side: JourneySide): Observable<DayBestPrice> {
-    const request = new SearchRequest(asked);
-    request.composeDates(...dates);
-    return this.getAvailableTrains(request, { timeoutMSec: 60_000, timeoutRetries: 0 }, false).pipe(
-      map(({ answer }) => {
-        const start = side === JourneySide.Outbound ? request.DepartureStation : request.ArrivalStation;
-        const market = answer.JourneyDateMarkets?.find(({ DepartureStation }) => DepartureStation === start);
-        const prices = this.reducer
-          .createSideView(market?.Journeys ?? [])
-          .flatMap(({ amountElected }) => amountElected ?? []);
-        return { key, price: prices.length > 0 ? Math.min(...prices) : -1 };
-      }),
-    );
-  }
 
   // The booking that the session holds
 
@@ -139,11 +65,11 @@ export class BookingSvc extends SessionApiBase {
     return this.sendInSession(booking.updatePassengers, { BookingContact, Passengers: request.Passengers }, CHANGE);
   }
 
-  manageUpgrade(request: Fields<messages.ManageUpgradeBody>): Observable<messages.HoldBookingAnswer> {
+  manageUpgrade(request: Fields<messages.ManageUpgradeBody>): Observable<messages.ManageUpgradeAnswer> {
     return this.sendInSession(booking.manageUpgrade, request, CHANGE);
   }
 
-  manageLounge(request: Fields<messages.ManageLoungeBody>): Observable<messages.HoldBookingAnswer> {
+  manageLounge(request: Fields<messages.ManageLoungeBody>): Observable<messages.ManageLoungeAnswer> {
     return this.sendInSession(booking.manageLounge, request, CHANGE);
   }
 
@@ -156,7 +82,7 @@ export class BookingSvc extends SessionApiBase {
   }
 
   /** Of the booking that the session holds. */
-  getPDFTicket(options: ApiCallOptions = {}): Observable<ApiAnswer> {
+  getPDFTicket(options: ApiCallOptions = {}): Observable<messages.GetPDFTicketAnswer> {
     return this.sendSignature(booking.getPDFTicket, { timeoutRetries: 1, ...options });
   }
 
@@ -196,13 +122,13 @@ export class BookingSvc extends SessionApiBase {
     return this.sendSignature(booking.cancelInProcessPayment);
   }
 
-  displayCashAndPoint(options: ApiCallOptions = {}): Observable<ApiAnswer> {
+  displayCashAndPoint(options: ApiCallOptions = {}): Observable<messages.DisplayCashAndPointAnswer> {
     return this.sendInSession(booking.displayCashAndPoint, {}, { timeoutRetries: 1, ...options });
   }
 
   // Seats
 
-  getSeatAvailability(SegmentSellKey: string): Observable<ApiAnswer> {
+  getSeatAvailability(SegmentSellKey: string): Observable<messages.GetSeatAvailabilityAnswer> {
     return this.sendInSession(booking.getSeatAvailability, { Segment: { SegmentSellKey } }, { timeoutRetries: 1 });
   }
 
@@ -299,19 +225,5 @@ export class BookingSvc extends SessionApiBase {
 
   private addPayingDevice(request: object): object {
     return this.commonData.getCommonData([{ IMEI: this.device.uuid }, request]);
-  }
-
-  /** Unless another login has opened another session since the question was asked. */
-  private renewSignature(Signature: string | null | undefined, sessionId: string | undefined): void {
-    if (!Signature || sessionId !== this.auth.currentInfo.SessionId) return;
-    this.auth.setStorage({ Signature }, false).catch(() => undefined);
-  }
-
-  private repairSession<T>(
-    maximum: number,
-    reloginAllowed: boolean,
-    renewSession?: boolean,
-  ): MonoTypeOperatorFunction<T> {
-    return reloginAllowed ? this.relogin(maximum, renewSession) : this.manageAdvancedRetries(() => of(null), maximum);
   }
 }

@@ -1,9 +1,5 @@
 import { Injectable } from '@angular/core';
-
-export interface Position {
-  latitude: number;
-  longitude: number;
-}
+import type { Position } from '~/models/device/position';
 
 /** Without a limit, a phone that finds no satellite would never answer. The time for the traveller's consent is not counted. */
 const PATIENCE_MSEC = 10_000;

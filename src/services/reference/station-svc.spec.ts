@@ -3,10 +3,12 @@ import { firstValueFrom } from 'rxjs';
 import { Language } from '~/config/language';
 import type { Segment } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
+import { FlowContext } from '~/models/reference/flow-context';
+import { JourneyPlace } from '~/models/reference/journey-enums';
 import type { Station } from '~/models/reference/station';
 import { PrefType, StationClass } from '~/models/reference/station';
 import { GeolocationSvc } from '~/services/device/geolocation-svc';
-import { KeyValueStore } from '~/services/device/key-value-store';
+import { KeyValueStore, StorageFailure } from '~/services/device/key-value-store';
 import { SettingsSvc } from '~/services/device/settings-svc';
 import { lastValueInVirtualTime, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import type { Simulator } from '../../../simulator/simulator';
@@ -82,6 +84,26 @@ describe('The stations', () => {
     expect(failure).toMatchObject({ contextData: { appMonDetails: 'stations-sync-failed' } });
     expect(stations.currentData).toBe(before);
     expect(requests()).toHaveLength(2);
+  });
+
+  it('stay as they were when the device cannot keep the new ones', async () => {
+    await sync();
+    const before = stations.currentData;
+    await TestBed.inject(SettingsSvc).merge({ language: Language.EN });
+    vi.spyOn(TestBed.inject(KeyValueStore), 'set').mockRejectedValueOnce(new StorageFailure('write', 'no space'));
+    await expect(sync(true)).rejects.toBeInstanceOf(ErrorApi);
+    expect(stations.currentData).toEqual(before);
+  });
+
+  it('may come without cities and connections', async () => {
+    const station = [{ code: 'RMT', name: 'Roma Termini', stationClass: StationClass.TRAIN }];
+    const StationConfig = { MD5checksum: 'new', XmlStationInfo: { station }, XmlMacInfo: { Mac: [] } };
+    simulator.faults.add({ at: STATIONS_LIST, answer: { status: 200, body: JSON.stringify({ StationConfig }) } });
+    await sync();
+    const journey = { dep: station[0], arr: null };
+    const request = { journey, placeToShow: JourneyPlace.Arrival, filter: {}, context: FlowContext.BOOKING };
+    expect(stationSvc.getTarget(request)).toEqual({ tirvo: [], whitelabel: [] });
+    expect([stations.cityAll, stations.connections]).toEqual([[], []]);
   });
 
   it('keep the traveller’s marks through a new list and a new launch', async () => {

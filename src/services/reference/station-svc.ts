@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { catchError, defer, map, of, switchMap, throwError, timeout } from 'rxjs';
+import { catchError, defer, finalize, from, map, of, switchMap, tap, throwError, timeout } from 'rxjs';
 import { ENV } from '~/config/env';
 import { Culture, Language } from '~/config/language';
 import type { StationConfig, StationsAnswer } from '~/models/api/stations-messages';
@@ -46,11 +46,11 @@ export class StationSvc extends ApiBase {
 
   /** Every station that can carry a mark. */
   getPreferredTarget(): readonly Station[] {
-    return [...this.stationsStorage.stationsAll_tirvo, ...this.stationsStorage.stationsAll_whitelabel];
+    return this.allStations;
   }
 
-  /** Among all stations unless others are given. */
-  findByCode(code: string, stations = this.getPreferredTarget()): Station | undefined {
+  /** Searches the given stations, or else all, the partners' too. */
+  findByCode(code: string, stations = this.allStations): Station | undefined {
     return stations.find((station) => isSameCode(station.code, code));
   }
 
@@ -67,6 +67,10 @@ export class StationSvc extends ApiBase {
     }
   }
 
+  private get allStations(): readonly Station[] {
+    return [...this.stationsStorage.stationsAll_tirvo, ...this.stationsStorage.stationsAll_whitelabel];
+  }
+
   private isExpired(): boolean {
     return Date.now() - (this.stationsStorage.currentData?.lastSync ?? 0) >= expirationMSec;
   }
@@ -77,7 +81,7 @@ export class StationSvc extends ApiBase {
     const path = url.replace('{MD5}', known).replace('{LANG}', culture);
     return this.get<StationsAnswer>(path, { baseUrl }).pipe(
       switchMap(({ StationConfig }) => this.keep(StationConfig)),
-      // for the answer and its writing together
+      // One limit for the answer and its writing together.
       timeout(expirationMSec),
       map(() => true as const),
       catchError((failure: unknown) => {
@@ -87,10 +91,18 @@ export class StationSvc extends ApiBase {
     );
   }
 
-  private keep(list: StationConfig): Promise<void> {
-    const lastSync = Date.now();
+  /** Memory takes a change at once: when its write fails or comes too late, the record of before is put back. */
+  private keep(list: StationConfig): Observable<void> {
+    const storage = this.stationsStorage;
+    const before = storage.currentData ?? {};
     const md5 = list.MD5checksum;
-    if (md5 === this.stationsStorage.currentData?.md5) return this.stationsStorage.merge({ lastSync });
-    return this.stationsStorage.merge({ stations: this.stationsStorage.prepareToSave(list), md5, lastSync });
+    const changes = md5 === storage.currentData?.md5 ? {} : { stations: storage.prepareToSave(list), md5 };
+    let isWritten = false;
+    return from(storage.merge({ ...changes, lastSync: Date.now() })).pipe(
+      tap(() => (isWritten = true)),
+      finalize(() => {
+        if (!isWritten) storage.merge(before).catch(() => undefined);
+      }),
+    );
   }
 }

@@ -7,7 +7,7 @@ import { MarketFlow } from '~/models/reference/journey-enums';
 import { prepareStations } from '~/models/reference/prepare-stations';
 import type { City, PrefType, Station } from '~/models/reference/station';
 import { StationClass } from '~/models/reference/station';
-import { stationsOf } from '~/models/reference/station-markets';
+import { connectionsOf, stationsOf } from '~/models/reference/station-markets';
 import { KeyValueStore } from '~/services/device/key-value-store';
 import { StoredRecord } from '~/services/device/stored-record';
 import { PrefStorage } from './pref-storage';
@@ -45,11 +45,11 @@ export class StationsStorage extends StoredRecord<StationsRecord> {
   }
 
   get cityAll(): readonly City[] {
-    return this.stationsNode?.CarnetInfo.city ?? [];
+    return this.stationsNode?.CarnetInfo?.city ?? [];
   }
 
   get connections(): readonly MarketConnection[] {
-    return this.stationsNode?.MarketHash.station ?? [];
+    return connectionsOf(this.stationsNode);
   }
 
   override async load(): Promise<StationsRecord> {
@@ -76,7 +76,7 @@ export class StationsStorage extends StoredRecord<StationsRecord> {
     ]);
   }
 
-  /** On the operator's own network. */
+  /** Finds stations of the operator's own network only. */
   findStationByCode(code: string): Station | undefined {
     return this.stationsAll_tirvo.find((station) => isSameCode(station.code, code));
   }

@@ -4,7 +4,7 @@ import { ENV } from '~/config/env';
 import type { Fare } from '~/models/api/booking-records';
 import type { ProductClassNode, VyxContentResponse } from '~/models/api/content-records-messages';
 import type { ErrorApi } from '~/models/api/error-api';
-import { ChargeType } from '~/models/booking/charges/fee-code';
+import { hasPromoCode, isPromoFare } from '~/models/booking/fares/crm-promotion';
 import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
 import type { PaxType } from '~/models/booking/pax-type';
 import { ProductCatalogue, setProductTexts } from '~/models/booking/product-catalogue';
@@ -46,12 +46,11 @@ export class VyxFareGridsSvc extends VyxStoredSvc<FareGridDocument> {
   /** Null when the grid does not know the fare. */
   isFareWithPromoCrmFareTypeByFareBasis({ FareBasisCode }: Fare): boolean | null {
     const info = this.getFareInfoByFareBasisCode(FareBasisCode);
-    return info && info.fareBasis[FareBasisFlag.PromoCrm] === 'Y';
+    return info && isPromoFare(info);
   }
 
-  isFareWithCRMPromoCode({ PaxFares = [] }: Fare, paxType: PaxType): boolean {
-    const charges = PaxFares.find(({ PaxType }) => PaxType === paxType)?.BookingServiceCharges ?? [];
-    return charges.some(({ ChargeType: type }) => type === ChargeType.PromotionDiscount);
+  isFareWithCRMPromoCode(fare: Fare, paxType: PaxType): boolean {
+    return hasPromoCode(fare, paxType);
   }
 
   getInfoIfEmployeeOffer(code: string): EmployeeOfferClass | undefined {

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { FindBookingAnswer, GetBookingAnswer } from '~/models/api/booking-messages';
-import type { Booking, BookingSum } from '~/models/api/booking-records';
+import type { Booking, BookingSum, Journey } from '~/models/api/booking-records';
 import { Currency } from '~/models/booking/booking-identity';
 import { FareLockInfoReducer } from '~/models/booking/fares/fare-lock-info-reducer';
 import type { JourneyPaxs } from '~/models/booking/passengers';
@@ -8,7 +8,6 @@ import { readJourneyPaxs } from '~/models/booking/read-passengers';
 import { CommonHelper } from '~/models/common/common-helper';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import { DateHelper } from '~/models/common/date-helper';
-import type { BookedJourney } from '~/models/ticket/create-ticket-journey';
 import { createTicketJourney } from '~/models/ticket/create-ticket-journey';
 import type { TicketCardData } from '~/models/ticket/ticket';
 import { Ticket } from '~/models/ticket/ticket';
@@ -55,7 +54,7 @@ export class TicketReducers {
     });
   }
 
-  createJourney(journey: BookedJourney, paxs: JourneyPaxs | null = null): TicketJourney | null {
+  createJourney(journey: Journey, paxs: JourneyPaxs | null = null): TicketJourney | null {
     return createTicketJourney(journey, paxs, (code) => this.stationsStorage.findStationByCode(code));
   }
 

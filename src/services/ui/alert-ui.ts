@@ -5,6 +5,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { alertCircleOutline, checkmarkCircleOutline, warningOutline } from 'ionicons/icons';
 import type { ErrorApi } from '~/models/api/error-api';
 import type { PageName } from '~/models/ui/nav-pages';
+import { TaskQueue } from '~/services/device/task-queue';
 import type { AlertArea, AlertEntry } from './alert-entry';
 import { alertEntry, alertKeyOf } from './alert-entry';
 import { AlertController, ToastController } from './overlay-controllers';
@@ -22,17 +23,6 @@ export interface ToastSettings {
   /** How long it stays, in ms: by default as long as it takes to read. */
   readonly duration?: number;
   readonly position?: 'top' | 'bottom';
-}
-
-/** Does one thing after the other. */
-class Turns {
-  private last: Promise<unknown> = Promise.resolve();
-
-  take<Result>(action: () => Promise<Result>): Promise<Result> {
-    const done = this.last.then(action);
-    this.last = done.catch(() => undefined);
-    return done;
-  }
 }
 
 const TOAST_ICONS = {
@@ -63,8 +53,8 @@ export class AlertUI {
   private readonly translate = inject(TranslateService);
   private readonly nav = inject(PageStack);
 
-  private readonly dialogs = new Turns();
-  private readonly toasts = new Turns();
+  private readonly dialogs = new TaskQueue();
+  private readonly toasts = new TaskQueue();
   private readonly toastsToCome = new Set<string>();
 
   /** `onClose` runs once the dialog is closed and the page, if one is given, is shown; `afterClose` does not wait for it. */
@@ -104,7 +94,7 @@ export class AlertUI {
     this.toastsToCome.add(message);
     const show = (): void =>
       void this.toasts
-        .take(() => this.toast(message, settings ?? {}, styleClasses.split(' ').filter(Boolean)))
+        .add(() => this.toast(message, settings ?? {}, styleClasses.split(' ').filter(Boolean)))
         .finally(() => this.toastsToCome.delete(message));
     if (settings?.delay) setTimeout(show, settings.delay);
     else show();
@@ -136,7 +126,7 @@ export class AlertUI {
 
   /** The role of the button that closed the dialog. Escape and the hardware back button count as the way out. */
   private ask({ title, message, details }: AlertEntry, buttons: AlertButton[]): Promise<string | undefined> {
-    return this.dialogs.take(async () => {
+    return this.dialogs.add(async () => {
       const dialog = await this.alertCtrl.create({
         header: title ?? undefined,
         message: await safe(details ? `${message}<div class="alert-details">${details}</div>` : message),

@@ -12,6 +12,8 @@ export class OpenWindow<Result = unknown> {
   constructor(
     private readonly view: StackView,
     readonly overlay: Overlay,
+    /** Whether it stays when the page under it goes. */
+    readonly outlivesPage = false,
   ) {
     this.willClose = overlay.onWillDismiss<Result>().then(({ data }) => data);
     this.closed = overlay.onDidDismiss<Result>().then(({ data }) => data);

@@ -74,7 +74,7 @@ describe('PageStack', () => {
     expect(names()).toEqual([NavPages.HOME, NavPages.BOOKING_SEARCH]);
     const [home, search] = nav.views();
     expect([home.isRoot(), search.isRoot()]).toEqual([true, false]);
-    expect([await nav.pop(), await nav.pop(), await nav.popTo(search), await nav.popToRoot()]).toEqual([
+    expect([await nav.pop(), await nav.pop(), await nav.popTo(search), await nav.popTo(home)]).toEqual([
       true,
       false,
       false,

@@ -1,9 +1,11 @@
 import { computed, inject, Injectable, Injector, signal } from '@angular/core';
 import { Config } from '@ionic/angular/common';
 import type { IonNav } from '@ionic/angular';
+import { PopoverController } from './overlay-controllers';
 import { moveFocus, rememberFocus } from './page-focus';
 import { PageLoader } from './page-loader';
 import { StackView, StackViewDelegate } from './stack-view';
+import { Windows } from './windows';
 import type { ParamsOf } from './page-table';
 
 export interface NavOptions {
@@ -25,11 +27,13 @@ export interface PageRequest {
 export class PageStack {
   private readonly loader = inject(PageLoader);
   private readonly delegate = inject(StackViewDelegate);
+  private readonly windows = inject(Windows);
+  private readonly popovers = inject(PopoverController);
   private readonly injector = inject(Injector);
   private readonly config = inject(Config);
 
   private readonly stack = signal<readonly StackView[]>([]);
-  /** Bottom to top. */
+  /** The lowest page comes first. */
   readonly views = this.stack.asReadonly();
   readonly active = computed(() => this.stack().at(-1));
   readonly canGoBack = computed(() => this.stack().length > 1);
@@ -79,10 +83,6 @@ export class PageStack {
     return this.inTurn(undefined, () => this.backTo(this.stack().indexOf(view), options));
   }
 
-  popToRoot(options?: NavOptions): Promise<boolean> {
-    return this.inTurn(undefined, () => this.backTo(0, options));
-  }
-
   private async backTo(index: number, options: NavOptions = {}): Promise<boolean> {
     if (index < 0) return false;
     if (index >= this.stack().length - 1) return true;
@@ -104,6 +104,8 @@ export class PageStack {
     const before = this.stack();
     const leaving = this.active();
     if (leaving) rememberFocus(leaving);
+    void this.popovers.getTop().then((popover) => popover?.dismiss());
+    if (leaving && !next.includes(leaving)) this.windows.closeWithPage();
     this.tell(next);
     try {
       await move(nav);

@@ -109,7 +109,7 @@ export class StackViewDelegate {
     element.classList.add(...cssClasses);
     container.appendChild(element);
     this.app.attachView(component.hostView);
-    // Ionic's hooks follow at once: the page has its first content and has run ngOnInit before them
+    // Ionic's hooks follow at once: the page needs its first content, and its ngOnInit, before them.
     component.changeDetectorRef.detectChanges();
     return element;
   }

@@ -10,6 +10,8 @@ import type { ParamsOf } from './page-table';
 export interface WindowOptions extends Omit<ModalOptions, 'component' | 'componentProps' | 'delegate' | 'injector'> {
   /** An open window that stays over the new one. */
   readonly under?: OpenWindow;
+  /** For windows that the app opens of its own accord: others close when the page under them goes. */
+  readonly outlivesPage?: boolean;
 }
 
 /** Windows lie over the pages and are opened by name, from the same table. */
@@ -37,11 +39,16 @@ export class Windows {
     return window as Promise<OpenWindow<Result>>;
   }
 
+  /** Called when the page under them goes. */
+  closeWithPage(): void {
+    for (const window of this.opened()) if (!window.outlivesPage) void window.close();
+  }
+
   private async present(name: string, params: unknown, options: WindowOptions): Promise<OpenWindow> {
-    const { under, ...modalOptions } = options;
+    const { under, outlivesPage, ...modalOptions } = options;
     const view = new StackView(name, await this.loader.load(name), params);
     const overlay = await this.modals.create({ ...modalOptions, component: view.type, componentProps: view });
-    const window = new OpenWindow(view, overlay);
+    const window = new OpenWindow(view, overlay, outlivesPage);
     if (under) placeUnder(overlay, under.overlay);
     this.opened.update((windows) => {
       const position = under ? windows.indexOf(under) : windows.length;

@@ -1,6 +1,6 @@
 import type { OnInit } from '@angular/core';
 import { Component, computed, inject, input, signal, ViewEncapsulation } from '@angular/core';
-import { IonButton } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, map, of } from 'rxjs';
 import { TvIcon } from '~/components/ui/tv-icon';

@@ -1,18 +1,12 @@
-import type { Action } from '@ngrx/store';
+import type { Store } from '@ngrx/store';
 import type { Route } from '~/models/booking/route';
 import { FlowContext } from '~/models/reference/flow-context';
 import type { Place } from '~/models/reference/place';
 import { ProductShopUpdateRoute } from '~/store/shop/shop-actions';
 import { UpdateRoute } from './booking-actions';
 
-/** The action that changes the route of a flow. The real-time pages keep theirs themselves. */
-export function updateFlowRoute(context: FlowContext, route: Route<Place>): Action | null {
-  switch (context) {
-    case FlowContext.BOOKING:
-      return UpdateRoute(route as Route);
-    case FlowContext.PRODUCT_SHOP:
-      return ProductShopUpdateRoute(route);
-    case FlowContext.REALTIME:
-      return null;
-  }
+/** Keeps the route of a flow in the store. The real-time pages hold theirs themselves. */
+export function updateFlowRoute(store: Pick<Store, 'dispatch'>, context: FlowContext, route: Route<Place>): void {
+  if (context === FlowContext.BOOKING) store.dispatch(UpdateRoute(route as Route));
+  if (context === FlowContext.PRODUCT_SHOP) store.dispatch(ProductShopUpdateRoute(route));
 }

@@ -14,6 +14,9 @@ import { createSimulator } from '../../../simulator/simulator';
 import type { Simulator } from '../../../simulator/simulator';
 
 let simulator: Simulator;
+// Once: the store freezes whatever it holds, the pretended clock included.
+beforeAll(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-01T08:00:00Z') }));
+afterAll(() => void vi.useRealTimers());
 beforeEach(() => {
   indexedDB = new IDBFactory();
   simulator = createSimulator();

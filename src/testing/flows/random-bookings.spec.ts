@@ -6,11 +6,11 @@ import type { Booking } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import type { PaymentModel } from '~/models/booking/payment/payment-model';
-import { FinalizeBookingRequest } from '~/models/booking/payment/finalize-booking-request';
 import { BookingPaymentStatus } from '~/models/booking/payment-enums';
 import { CommonHelper } from '~/models/common/common-helper';
 import type { PaymentOutcome } from '~/services/booking/booking-payment';
 import { AuthSvc } from '~/services/customer/auth-svc';
+import { hurry } from '~/testing/hurry';
 import { card, cashAndPoints, creditFile, paypal, voucher, wallet } from '~/testing/payments';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { provideStoreWithEffects } from '~/testing/store-with-effects';
@@ -26,7 +26,6 @@ import type { Simulator } from '../../../simulator/simulator';
  */
 const SEED = Number(process.env['BOOKING_SEED'] ?? Math.floor(Math.random() * 1e9));
 const BOOKINGS = Number(process.env['BOOKING_COUNT'] ?? 250);
-const TIMES_FASTER = 200;
 
 /** Always the same numbers for a seed. */
 function createRandom(seed: number): () => number {
@@ -41,13 +40,6 @@ function createRandom(seed: number): () => number {
 
 const random = createRandom(SEED);
 const pick = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)];
-
-/** Lets time-outs and pauses pass faster. */
-function hurry(): void {
-  const { setTimeout, setInterval } = globalThis;
-  vi.stubGlobal('setTimeout', (run: () => void, wait = 0) => setTimeout(run, wait / TIMES_FASTER));
-  vi.stubGlobal('setInterval', (run: () => void, wait = 0) => setInterval(run, wait / TIMES_FASTER));
-}
 
 const OPERATIONS = [
   ...['GetAvailableTrains', 'HoldBooking', 'GetBookingFromState', 'GetBooking', 'DeleteJourney'],
@@ -149,7 +141,7 @@ describe('Many bookings while calls fail at random', () => {
     console.info(`BOOKING_SEED=${SEED}`);
     // Trains, prices and so the whole course are those of one day.
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-01T08:00:00Z') });
-    hurry();
+    hurry(200);
     indexedDB = new IDBFactory();
     simulator = createSimulator();
     TestBed.configureTestingModule({ providers: [provideSimulatedBackEnd(simulator), provideStoreWithEffects()] });
@@ -198,8 +190,6 @@ describe('Many bookings while calls fail at random', () => {
       const outcome = await tap(choose());
       if (outcome.result === 'finished') return outcome;
       if (outcome.result === 'unknown') return null;
-      // The page leaves a booking that could not be finished.
-      if (outcome.result === 'failed' && outcome.error.contextData instanceof FinalizeBookingRequest) return null;
     }
     return null;
   }

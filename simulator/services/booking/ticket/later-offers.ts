@@ -1,9 +1,9 @@
-import { DateTime } from 'luxon';
 import type { JourneySpecialOperation } from '../../../../src/models/api/booking-records';
 import { FeeCode } from '../../../../src/models/booking/charges/fee-code';
 import { LoungeCostType, UpgradeCostType } from '../../../../src/models/ticket/ancillary-offers';
 import { LATER_UPGRADE, LOUNGE, loungeCodesOf, UPGRADED_PRODUCTS } from '../../../data/booking/ancillaries';
 import { findTrips } from '../../../data/booking/timetable';
+import { dayOf, isSameDay } from '../../../frame/clock';
 import type { Operator } from '../../../frame/operator';
 import { trafficSettings } from '../../traffic';
 import { hasCharge, upgradesFrom } from '../ancillaries';
@@ -16,10 +16,9 @@ import { allows, CHANGE_TIME_DAYS, isWithinReach } from './ticket-changes';
 function hasEarlierTrain(trip: BookedTrip, operator: Operator): boolean {
   const { from } = trip.rides[0];
   const { to } = trip.rides[trip.rides.length - 1];
-  const today = operator.clock.italy();
-  return findTrips(from, to, today, operator.state.of(trafficSettings)).some(
-    (other) =>
-      !other.plan.full && other.rides[0].departure > today.toMillis() && isWithinReach('leaveNow', trip, other),
+  const now = operator.clock.now().getTime();
+  return findTrips(from, to, dayOf(now), operator.state.of(trafficSettings)).some(
+    (other) => !other.plan.full && other.rides[0].departure > now && isWithinReach('leaveNow', trip, other),
   );
 }
 
@@ -52,18 +51,18 @@ function offerLounge(file: BookingFile, trip: BookedTrip) {
 }
 
 export function offerLater(file: BookingFile, trip: BookedTrip, operator: Operator): JourneySpecialOperation | null {
-  const isOver = trip.rides[0].departure < operator.clock.now().getTime();
-  if (!file.pnr || isOver || (file.lock && !file.lock.isConfirmed)) return null;
+  const now = operator.clock.now().getTime();
+  const { departure } = trip.rides[0];
+  if (!file.pnr || departure < now || (file.lock && !file.lock.isConfirmed)) return null;
   const isInEuro = trip.fare.basis.kind.currency === 'EUR';
   const upgrades = isInEuro ? offerUpgrades(file, trip) : [];
   const lounges = isInEuro ? offerLounge(file, trip) : [];
   const isChangeable = allows(trip, 'ChangeFee');
-  const isToday = DateTime.fromMillis(trip.rides[0].departure).hasSame(operator.clock.italy(), 'day');
   return {
     IsChangeSeatAvailable: trip.rides.some(({ isBus }) => !isBus),
     IsChangeTimeAvailable: isChangeable,
     ChangeTimeData: isChangeable ? { SearchableDaysAmount: CHANGE_TIME_DAYS } : null,
-    LeaveNow: isToday && hasEarlierTrain(trip, operator),
+    LeaveNow: isSameDay(departure, now) && hasEarlierTrain(trip, operator),
     IsUpgradeEligible: upgrades.length > 0,
     UpgradeEligibleData: upgrades,
     IsLoungeEligible: lounges.length > 0,

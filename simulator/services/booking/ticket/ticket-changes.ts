@@ -1,12 +1,13 @@
-import { DateTime } from 'luxon';
 import type { HoldBookingBody } from '../../../../src/models/api/booking-messages';
 import { ErrorCode } from '../../../../src/models/api/error-code';
+import { addDays } from '../../../../src/models/booking/calendar-days';
 import { ChargeType, FeeCode } from '../../../../src/models/booking/charges/fee-code';
 import { CHANGE_IN_KIND_PRICE, LEAVE_NOW_PRICE, REFUND_OPTION } from '../../../data/booking/ancillaries';
 import { kindOf } from '../../../data/booking/fares-on-sale';
 import type { Trip } from '../../../data/booking/timetable';
 import type { FarePolicy } from '../../../data/fare-catalogue';
 import { BackEndFailure } from '../../../frame/back-end-failure';
+import { dayOf, isSameDay } from '../../../frame/clock';
 import type { Context } from '../../../frame/operations';
 import { chargeEach, hasRefundOption, moveBoats } from '../ancillaries';
 import type { BookedTrip, BookingFile, Charge, Passenger } from '../booking-file';
@@ -48,13 +49,12 @@ function readChange({ JourneySpecialOperation }: HoldBookingBody, index: number)
   return JourneySpecialOperation?.LeaveNowJourneyDirection === index + 1 ? 'leaveNow' : 'journey';
 }
 
-const dayOf = ({ rides }: Trip) => DateTime.fromMillis(rides[0].departure, { zone: 'Europe/Rome' }).startOf('day');
-
 /** Whether the ticket may move to the other train without another fare. */
 export function isWithinReach(change: 'time' | 'leaveNow', ticket: Trip, other: Trip): boolean {
-  const days = Math.abs(dayOf(other).diff(dayOf(ticket), 'days').days);
-  if (change === 'time') return days <= CHANGE_TIME_DAYS;
-  return days === 0 && other.rides[0].departure < ticket.rides[0].departure;
+  const [departure, otherDeparture] = [ticket.rides[0].departure, other.rides[0].departure];
+  if (change === 'leaveNow') return isSameDay(departure, otherDeparture) && otherDeparture < departure;
+  const [day, otherDay] = [dayOf(departure), dayOf(otherDeparture)];
+  return otherDay >= addDays(day, -CHANGE_TIME_DAYS) && otherDay <= addDays(day, CHANGE_TIME_DAYS);
 }
 
 /** Tickets paid in points or coupons have a fee of their own. */

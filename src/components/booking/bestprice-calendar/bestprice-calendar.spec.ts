@@ -7,7 +7,7 @@ import { Currency } from '~/models/booking/booking-identity';
 import type { SearchDates } from '~/models/booking/route';
 import { SearchRequest } from '~/models/booking/search-request';
 import { JourneySide } from '~/models/reference/journey-enums';
-import type { DayBestPrice, DayRequest } from '~/services/booking/booking-svc';
+import type { DayBestPrice, DayRequest } from '~/services/booking/train-search';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { describeInEveryZone } from '~/testing/device-zone';
 import { BestpriceCalendarComponent } from './bestprice-calendar';

@@ -35,8 +35,8 @@ const PRICES_DELAY_MSEC = 1500;
   selector: 'bestprice-calendar',
   imports: [AmountPipe, DateFormatPipe, SentenceCasePipe, TranslatePipe, TvIcon],
   templateUrl: './bestprice-calendar.html',
-  styleUrls: ['../fold.css', './bestprice-calendar.css'],
-  host: { '[class.folded]': '!isVisible()' },
+  styleUrls: ['../panel.css', './bestprice-calendar.css'],
+  host: { '[class.hide]': '!isVisible()' },
 })
 export class BestpriceCalendarComponent {
   /** A new record selects the searched day again. */

@@ -15,15 +15,13 @@ import { Windows } from '~/services/ui/windows';
   selector: 'change-time-calendar',
   imports: [DateFormatPipe, TranslatePipe, TvField, TvIcon],
   template: `
-    <div>
-      <button type="button" [tv-field]="'BOOKING.CHANGETIME.CHANGETIME' | translate" (click)="openCalendar()">
-        <tv-icon name="calendar" /> {{ day() | dateFormat: 'dddd DD MMMM' }}
-      </button>
-    </div>
+    <button type="button" [tv-field]="'BOOKING.CHANGETIME.CHANGETIME' | translate" (click)="openCalendar()">
+      <tv-icon name="calendar" /> {{ day() | dateFormat: 'dddd DD MMMM' }}
+    </button>
   `,
-  styleUrl: '../fold.css',
+  styleUrl: '../panel.css',
   styles: `
-    :host > * {
+    :host {
       padding: var(--tv-3) var(--tv-4);
       background: var(--tv-surface);
     }
@@ -31,7 +29,7 @@ import { Windows } from '~/services/ui/windows';
       text-align: center;
     }
   `,
-  host: { '[class.folded]': '!isVisible()' },
+  host: { '[class.hide]': '!isVisible()' },
 })
 export class ChangeTimeCalendarComponent {
   readonly identity = input.required<BookingIdentity>();

@@ -160,7 +160,7 @@ describe('JourneyListComponent', () => {
 
   it('draws a long list a few trains at a time, and keeps what is drawn when it is filtered', async () => {
     const trains = Array.from({ length: 25 }, (_, index) => train(String(index)));
-    expect((await show(trains)).length).toBe(10);
+    expect((await show(trains)).length).toBe(8);
     await vi.waitFor(() => expect(choices().length).toBe(25));
     list.componentRef.setInput('journeys', viewsOf(trains.slice(3), buy()));
     await list.whenStable();

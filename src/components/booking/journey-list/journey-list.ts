@@ -8,15 +8,15 @@ import type { SeaConnectionInfo } from '~/models/reference/sea-connections';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { JourneyItemComponent } from './journey-item';
 
-const TRAINS_AT_ONCE = 10;
+const TRAINS_AT_ONCE = 8;
 
 /** The trains of one side. */
 @Component({
   selector: 'journey-list',
   imports: [JourneyItemComponent, LeaveNowHeaderComponent, TvSkeleton],
   templateUrl: './journey-list.html',
-  styleUrls: ['../fold.css', './journey-list.css'],
-  host: { '[class.folded]': '!isVisible()' },
+  styleUrls: ['../panel.css', './journey-list.css'],
+  host: { '[class.hide]': '!isVisible()' },
 })
 export class JourneyListComponent {
   /** Null while they are searched. */

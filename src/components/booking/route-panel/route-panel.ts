@@ -23,10 +23,10 @@ import { updateFlowRoute } from '~/store/booking/update-flow-route';
 export class RoutePnlComponent {
   readonly itemFrom = input<Place | null>(null);
   readonly itemTo = input<Place | null>(null);
-  /** The ends can't be chosen, but still exchanged. */
+  /** A locked route keeps its ends, which can still be exchanged. */
   readonly routeLocked = input(false);
   readonly switchLocked = input(false);
-  /** On Home: every tap asks for the departure. */
+  /** Used on Home, where every tap asks for the departure. */
   readonly lightMode = input(false);
   readonly context = input(FlowContext.BOOKING);
 
@@ -51,8 +51,7 @@ export class RoutePnlComponent {
 
   switchRoute(): void {
     const switched = { dep: this.itemTo(), arr: this.itemFrom() };
-    const update = updateFlowRoute(this.context(), switched);
-    if (update) this.store.dispatch(update);
+    updateFlowRoute(this.store, this.context(), switched);
     this.switch.emit(switched);
   }
 

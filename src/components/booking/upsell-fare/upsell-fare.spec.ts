@@ -65,6 +65,10 @@ describe('UpsellFareComponent', () => {
     panel.componentInstance.upsellFare.subscribe(({ payload }) => picked.push(payload.fareSellKey));
     panel.componentRef.setInput('identity', identity);
     await update({ datasource });
+    await vi.waitFor(() => {
+      expect(element().querySelectorAll('.product').length).toBe(datasource.faresInProductList.length);
+      expect(setCurrentScreen).toHaveBeenCalled();
+    });
   }
 
   async function update(inputs: Partial<Record<'datasource' | 'isVisible', unknown>>): Promise<void> {
@@ -77,7 +81,7 @@ describe('UpsellFareComponent', () => {
   const labelOf = (radio: HTMLInputElement) =>
     element()
       .querySelector(`[id="${radio.getAttribute('aria-labelledby')}"]`)!
-      .textContent!.replace(/\s+/g, ' ')
+      .textContent.replace(/\s+/g, ' ')
       .trim();
 
   beforeEach(() => {

@@ -1,7 +1,8 @@
 import { TitleCasePipe } from '@angular/common';
-import { afterRenderEffect, Component, computed, inject, input, linkedSignal, output, untracked } from '@angular/core';
+import type { ElementRef } from '@angular/core';
+import { afterRenderEffect, Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { rowsInSteps } from '~/components/booking/rows-in-steps';
+import { afterPaint, rowsInSteps } from '~/components/booking/rows-in-steps';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { ScreenName } from '~/models/analytics/screen-name';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
@@ -15,6 +16,7 @@ import { FarePolicyPipe } from '~/pipes/booking/fare-policy';
 import { PaxFareAmountPipe } from '~/pipes/booking/pax-fare-amount';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
+import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { Windows } from '~/services/ui/windows';
 import { FareDetailsComponent } from './fare-details';
@@ -26,7 +28,7 @@ export interface UpsellData {
 }
 
 const TOP_ICONS = 5;
-const CLASSES_AT_ONCE = 2;
+const CLASSES_AT_ONCE = 1;
 let panels = 0;
 
 /** The fares of a train, class by class, of which the traveller picks one. */
@@ -38,13 +40,14 @@ let panels = 0;
     FarePolicyPipe,
     PaxFareAmountPipe,
     PriceTextPipe,
+    SentenceCasePipe,
     TitleCasePipe,
     TranslatePipe,
     TvIcon,
   ],
   templateUrl: './upsell-fare.html',
-  styleUrls: ['../fold.css', './upsell-fare.css'],
-  host: { '[class.folded]': '!isVisible()' },
+  styleUrls: ['../panel.css', './upsell-fare.css'],
+  host: { '[class.hide]': '!isVisible()' },
 })
 export class UpsellFareComponent {
   /** A new record shows its fares with none of them picked. */
@@ -56,6 +59,7 @@ export class UpsellFareComponent {
 
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly windows = inject(Windows);
+  private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
 
   /** Two results pages may stand one over the other: their fares must not share a group. */
   protected readonly group = `fares-${++panels}`;
@@ -71,9 +75,15 @@ export class UpsellFareComponent {
   });
 
   constructor() {
-    afterRenderEffect(() => {
-      if (this.datasource()) untracked(() => this.report(ScreenName.BookingAllFaresView));
+    afterRenderEffect((onCleanup) => {
+      if (this.datasource()) onCleanup(afterPaint(() => this.enter()));
     });
+  }
+
+  /** The train that was tapped is out of sight now: keyboards and readers go on from here. */
+  private enter(): void {
+    this.heading()?.nativeElement.focus({ preventScroll: true });
+    this.report(ScreenName.BookingAllFaresView);
   }
 
   protected onFareChange(fare: UpsellFareView): void {

@@ -3,6 +3,7 @@ import type { Cart } from '~/models/booking/cart';
 import { PaymentCategory, PaymentCode, PaymentType } from '~/models/booking/payment-enums';
 import { PaymentsCategoryRuleForTicket } from '~/models/booking/rules/payment-categories';
 import { GetPaymentsRefundable, GetRefundMethodsForPayment } from '~/models/booking/rules/refunds';
+import { CommonHelper } from '~/models/common/common-helper';
 import { PaymentModel } from './payment-model';
 
 interface RefundTerms {
@@ -24,7 +25,7 @@ export function findSessionPayment(
   if (identity.isSessionBuyWithLYP() || identity.isSessionEditAncillaryStandalone(Currency.LoyaltyPoint))
     return inKind(PaymentCode.LoyaltyPoints, PaymentCategory.LoyaltyPoints);
   if (identity.isSessionBuyWithCarnet()) return inKind(PaymentCode.Carnet, PaymentCategory.Carnet);
-  return amountsRecap.balanceDue === 0 ? 'nothingDue' : 'travellerChooses';
+  return CommonHelper.RoundToDecimals(amountsRecap.balanceDue, 2) === 0 ? 'nothingDue' : 'travellerChooses';
 }
 
 /** One payment after another goes back, each on its own terms. */

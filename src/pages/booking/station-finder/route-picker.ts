@@ -22,8 +22,7 @@ export class RoutePicker {
 
   pick(params: StationFinderParams, place: Place): Promise<boolean> {
     const next = withPick(params, place);
-    const update = updateFlowRoute(next.context, next.journey);
-    if (update) this.store.dispatch(update);
+    updateFlowRoute(this.store, next.context, next.journey);
     return next.placeToShow === JourneyPlace.Arrival
       ? this.nav.push(NavPages.STATION_FINDER, next)
       : this.backToFlow(next);

@@ -1,15 +1,13 @@
 import { TitleCasePipe } from '@angular/common';
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
-import {
-  IonButtons,
-  IonContent,
-  IonHeader,
-  IonInfiniteScroll,
-  IonInfiniteScrollContent,
-  IonInput,
-  IonSpinner,
-  IonToolbar,
-} from '@ionic/angular';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { finalize, from, Subject, takeUntil } from 'rxjs';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
@@ -28,6 +26,7 @@ import { placeholderKey } from '~/models/reference/station-finder-params';
 import { StationSvc } from '~/services/reference/station-svc';
 import { CitiesSvc } from '~/services/shop/cities-svc';
 import { AlertUI } from '~/services/ui/alert-ui';
+import { PageStack } from '~/services/ui/page-stack';
 import { RoutePicker } from './route-picker';
 import { StationFilterPipe } from './station-filter';
 import type { PrefChange } from './station-list';
@@ -42,7 +41,7 @@ declare module '~/services/ui/page-table' {
 
 const RESULTS_PAGE_SIZE = 30;
 const LONG_LIST = 10;
-/** All stations of Rome: stands in where the device does not tell its position. */
+/** All stations of Rome: picked where the device does not tell its position. */
 const FALLBACK_STATION = 'RM0';
 
 /** Where the traveller picks one end of a route: by name, from the favourites, or the nearest. */
@@ -81,6 +80,7 @@ export class StationFinderPage {
   private readonly stationSvc = inject(StationSvc);
   private readonly citiesSvc = inject(CitiesSvc);
   private readonly routePicker = inject(RoutePicker);
+  private readonly nav = inject(PageStack);
   private readonly alertUI = inject(AlertUI);
 
   protected readonly isCityCtx = computed(() => this.params().context === FlowContext.PRODUCT_SHOP);
@@ -94,7 +94,7 @@ export class StationFinderPage {
   private readonly placesTarget = computed(() =>
     (this.isCityCtx() ? this.citiesSvc : this.stationSvc).getTarget(this.params()),
   );
-  /** Null until something has been searched. */
+  /** It is null until something has been searched. */
   protected readonly searchedText = signal<string | null>(null);
   protected readonly currentSearchAllPlaces = computed(() => {
     const text = this.searchedText();
@@ -106,6 +106,11 @@ export class StationFinderPage {
 
   protected readonly typedText = signal('');
   protected readonly searchInProgress = computed(() => this.typedText().trim() !== '');
+  /** What is said in place of an empty list. */
+  protected readonly emptyText = computed(() => {
+    if (!this.searchInProgress() || !this.searchedText()) return 'BOOKING.SEARCH.NOT_SEARCHED';
+    return this.isDepartureSearch() ? 'BOOKING.SEARCH.NOTHING_FOUND' : 'BOOKING.SEARCH.NO_CONNECTION';
+  });
   protected readonly preferredTarget = computed(() =>
     this.isDepartureSearch() && !this.isCityCtx() && !this.searchInProgress()
       ? this.stationSvc.getPreferredTarget()
@@ -114,9 +119,6 @@ export class StationFinderPage {
   protected readonly onlyPreferred = { byPref: PrefType.ALL };
 
   protected readonly isLocating = signal(false);
-
-  /** A second tap while the next page opens must not change the route. */
-  private isPicking = false;
 
   private readonly content = viewChild(IonContent);
   private readonly typed = new Subject<string>();
@@ -153,19 +155,15 @@ export class StationFinderPage {
       )
       .subscribe((nearest) => {
         const station = nearest ?? this.stationSvc.findByCode(FALLBACK_STATION, stations);
-        if (station) void this.placeSelected(station, nearest !== undefined);
+        if (station) this.placeSelected(station, nearest !== undefined);
       });
   }
 
-  async placeSelected(place: Place, byNearest = false): Promise<void> {
-    if (this.isPicking) return;
-    this.isPicking = true;
+  /** A tap while the page is being left must not change the route. */
+  placeSelected(place: Place, byNearest = false): void {
+    if (this.nav.busy()) return;
     if (byNearest && this.isDepartureSearch()) this.alertUI.showToast('GEO_STATION_SELECTED');
-    try {
-      await this.routePicker.pick(this.params(), place);
-    } finally {
-      this.isPicking = false;
-    }
+    void this.routePicker.pick(this.params(), place);
   }
 
   async updatePreferred({ station, pref }: PrefChange): Promise<void> {

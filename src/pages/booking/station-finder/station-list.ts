@@ -39,7 +39,7 @@ const CLASS_ICONS: Readonly<Record<string, string>> = { [StationClass.BUS]: 'bus
 })
 export class StationListComponent {
   readonly places = input.required<readonly Place[]>();
-  /** Of a station without a mark. */
+  /** The icon of a station without a mark. */
   readonly iconBaseCls = input.required<string>();
   readonly isPreferredList = input(false);
   readonly showClassIcon = input(false);

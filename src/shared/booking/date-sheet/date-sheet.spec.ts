@@ -128,7 +128,7 @@ describe('DateSheet', () => {
   it('adds months while the last one is in sight, to the last on sale', async () => {
     const { page, scroll } = await open({});
     const months = () => [...page.querySelectorAll('caption')].map((month) => month.textContent?.trim());
-    expect(months()).toEqual(['June 2026', 'July 2026']);
+    expect(months()).toEqual(['June 2026']);
     await scroll();
     await scroll();
     expect(months()).toEqual(['June 2026', 'July 2026', 'August 2026', 'September 2026']);

@@ -1,5 +1,9 @@
 import type { HoldBookingAnswer } from '~/models/api/booking-messages';
 import { ErrorCode } from '~/models/api/error-code';
+import type { LoyaltyBenefit } from '~/models/loyalty/loyalty-benefit-parser';
+import { LoyaltyBenefitParser } from '~/models/loyalty/loyalty-benefit-parser';
+
+/** What the answer to a hold tells beside the booking. */
 
 /** The key of the text that tells what a change of the booking has cost its ancillaries; empty when nothing. */
 export function getWarningsOnHold({ Warnings }: HoldBookingAnswer): '' | '1047' | '1506_1507' {
@@ -8,4 +12,10 @@ export function getWarningsOnHold({ Warnings }: HoldBookingAnswer): '' | '1047' 
   const isSoldOut =
     codes.includes(ErrorCode.AncillaryUpgradeWarning) || codes.includes(ErrorCode.AncillaryLoungeWarning);
   return isSoldOut ? '1506_1507' : '';
+}
+
+/** The loyalty benefit that pays an ancillary of the booking. */
+export function getBenefitAcquired(answer: HoldBookingAnswer | null): LoyaltyBenefit | null {
+  const journey = answer?.Booking?.Journeys?.find(({ LoyaltyBenefit }) => LoyaltyBenefit);
+  return LoyaltyBenefitParser.ParseData(journey?.LoyaltyBenefit)[0] ?? null;
 }

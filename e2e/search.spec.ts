@@ -1,0 +1,64 @@
+import type { Page } from '@playwright/test';
+import { expect, expectAccessible, test } from './fixtures';
+
+const form = (app: Page) => app.locator('page-search:not(.ion-page-hidden)');
+const button = (app: Page, name: string | RegExp) => form(app).getByRole('button', { name });
+
+async function chooseRoute(app: Page, ...ends: [label: string, text: string, station: string][]): Promise<void> {
+  for (const [label, text, station] of ends) {
+    const finder = app.locator('page-station-finder:not(.ion-page-hidden)').last();
+    const box = finder.getByRole('textbox', { name: label, exact: true });
+    await expect(box).toBeFocused();
+    await box.fill(text);
+    await finder.getByRole('button', { name: station }).first().click();
+  }
+  await expect(app.locator('page-station-finder')).toHaveCount(0);
+}
+
+test('a guest searches a journey there and back, and finds it again among the latest', async ({ app, simulator }) => {
+  await app.getByRole('button', { name: 'Search trains' }).click();
+  await button(app, 'Trains Search').click();
+  await app.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await expect(button(app, /^From/)).toBeFocused();
+  await expect(form(app).getByRole('alert')).toHaveText('Choose a departure station');
+  await expectAccessible(app);
+
+  await button(app, /^From/).click();
+  await chooseRoute(app, ['From', 'roma te', 'Roma Termini'], ['To', 'milano c', 'Milano Centrale']);
+  await expectAccessible(app);
+
+  await button(app, /^Backward/).click();
+  await app.getByRole('button', { name: 'Done' }).click();
+  await expect(button(app, /^Remove Backward/)).toBeVisible();
+  await button(app, 'Add Adult').click();
+  simulator.log.clear();
+  await button(app, 'Trains Search').dblclick();
+  await expect(form(app)).toHaveCount(0);
+  await app.getByRole('button', { name: 'Back', exact: true }).click();
+  // The results ask for the prices of other days, but in the same session.
+  expect(simulator.log.of('ClearSession')).toHaveLength(1);
+  expect(simulator.log.of('GetAvailableTrains')[0].body).toMatchObject({
+    GetAvailableTrains: { DepartureStation: 'RMT', ArrivalStation: 'MC_', AdultNumber: 2, RoundTrip: true },
+  });
+
+  await button(app, 'Swap departure and arrival').click();
+  await button(app, 'Latest Searches').click();
+  await app.locator('ion-modal').getByRole('button', { name: 'Roma Termini' }).click();
+  await expect(button(app, /^From/)).toContainText('Roma Termini');
+  await expect(form(app).getByRole('group', { name: 'Adults' })).toContainText('2 Adults');
+});
+
+test.describe('in Italian, with the phone in Tokyo', () => {
+  test.use({ locale: 'it-IT', timezoneId: 'Asia/Tokyo' });
+
+  test('partners sell their routes on their own site', async ({ app, simulator }) => {
+    await app.locator('page-home').getByRole('button', { name: /^Da/ }).click();
+    await chooseRoute(app, ['Da', 'siena', 'Siena'], ['A', 'milano c', 'Milano Centrale']);
+    const code = form(app).getByRole('textbox', { name: 'Codice promo' });
+    const [site] = await Promise.all([app.waitForEvent('popup'), code.press('Enter')]);
+    await expect(site.getByRole('heading', { name: 'Viaggi con i nostri partner' })).toBeVisible();
+    expect(new URL(site.url()).searchParams.get('dep-stat')).toBe('SNA');
+    expect(simulator.log.of('GetAvailableTrains')).toEqual([]);
+    await expectAccessible(app);
+  });
+});

@@ -1,0 +1,50 @@
+import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Cart } from '~/models/booking/cart';
+import { SearchFilter } from '~/models/booking/search-filter';
+import { JourneySide } from '~/models/reference/journey-enums';
+import type { SeaConnectionInfo } from '~/models/reference/sea-connections';
+import { createJourney, createJourneyView } from '~/testing/booking-fixtures';
+import { describeInEveryZone } from '~/testing/device-zone';
+import { completeResultPrefs } from './result-rules';
+
+const search = (side: JourneySide, currency = Currency.Euro) => ({
+  side,
+  isRoundTrip: true,
+  filter: new SearchFilter(),
+  restrictions: null,
+  boat: null,
+  cart: new Cart({
+    identity: new BookingIdentity({ intent: SessionIntent.BuyTicket, currency }),
+    journeyOut: createJourneyView(createJourney('OUT', ['RMT', 'MC_']), { arrTime: new Date(2026, 5, 10, 23, 50) }),
+  }),
+});
+
+describeInEveryZone('The trains of a side', () => {
+  afterEach(() => void vi.useRealTimers());
+
+  it('have not left long ago, by the clocks of Italy', () => {
+    vi.useFakeTimers({ now: Date.parse('2026-06-10T22:05:00Z') });
+    const { startsFromTime } = completeResultPrefs({}, search(JourneySide.Outbound));
+    expect(startsFromTime).toEqual(new Date(2026, 5, 10, 23, 55));
+  });
+
+  it('leave for home after the arrival', () => {
+    const { startsFromTime } = completeResultPrefs({}, search(JourneySide.Inbound));
+    expect(startsFromTime).toEqual(new Date(2026, 5, 11, 0, 5));
+  });
+});
+
+it('asks the trains for what the search asks for, beside the rules of the other side', () => {
+  const rule = { flag: 'ar', equalTo: true, value: 'Y' } as never;
+  const filter = new SearchFilter({ _flexFaresOnly: true });
+  const boat = { ssrForAvailability: 'BOAT' } as SeaConnectionInfo;
+  const prefs = completeResultPrefs(
+    { fareBasisFlagRules: [rule] },
+    { ...search(JourneySide.Outbound, Currency.LoyaltyPoint), filter, boat },
+  );
+  expect(prefs).toMatchObject({
+    withSSR: 'BOAT',
+    skipDeltaCount: true,
+    fareBasisFlagRules: [rule, { flag: 'flx', equalTo: true, value: 'Y' }],
+  });
+});

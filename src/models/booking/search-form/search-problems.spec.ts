@@ -1,0 +1,25 @@
+import { createSearchPanelData } from '~/models/booking/booking-state';
+import { ONE_ADULT } from '~/models/booking/passengers';
+import { createStation } from '~/testing/booking-fixtures';
+import { describeInEveryZone } from '~/testing/device-zone';
+import { findSearchProblems, SearchField } from './search-problems';
+
+const route = { dep: createStation('RMT'), arr: createStation('MC_') };
+
+describeInEveryZone('a search form', () => {
+  beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-06-10T22:30:00Z') }));
+  afterEach(() => void vi.useRealTimers());
+
+  it('names what is missing, from top to bottom', () => {
+    const empty = { ...createSearchPanelData(), paxs: { ...ONE_ADULT, adult: 0, child: 2 } };
+    expect(findSearchProblems(empty)).toEqual([SearchField.Departure, SearchField.Arrival, SearchField.Passengers]);
+    expect(findSearchProblems({ ...empty, route, paxs: { ...ONE_ADULT, adult: 0, senior: 1 } })).toEqual([]);
+  });
+
+  it('refuses a day that is over, but neither today here nor today in Italy', () => {
+    const isRefused = (outbound: Date) =>
+      findSearchProblems({ ...createSearchPanelData(), route, dates: { outbound, inbound: null } }).length > 0;
+    const [here, italy] = [new Date(), new Date(2027, 5, 11)];
+    expect([here, italy, new Date(2027, 5, 9)].map(isRefused)).toEqual([false, false, true]);
+  });
+});

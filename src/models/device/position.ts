@@ -1,0 +1,5 @@
+/** A place on earth, in degrees. */
+export interface Position {
+  readonly latitude: number;
+  readonly longitude: number;
+}

@@ -1,0 +1,96 @@
+import { inject } from '@angular/core';
+import { EMPTY, catchError, defer, from, map, mergeMap, of, tap } from 'rxjs';
+import type { MonoTypeOperatorFunction, Observable } from 'rxjs';
+import { ENV } from '~/config/env';
+import type { GetAvailableTrainsAnswer, GetAvailableTrainsBody } from '~/models/api/booking-messages';
+import { SearchRequest } from '~/models/booking/search-request';
+import type { Agent } from '~/models/customer/agent';
+import { JourneySide } from '~/models/reference/journey-enums';
+import type { ApiCallOptions } from '~/services/api/api-call-options';
+import { SessionApiBase } from '~/services/api/session-api-base';
+import { VyxVipDiscountSvc } from '~/services/reference/vyx-vip-discount-svc';
+import { AvailabilityReducer } from './availability-reducer';
+import { completeSearch } from './complete-search';
+
+/** The trains on sale, and the request as it was completed for the customer and sent. */
+export interface AvailableTrains {
+  readonly answer: GetAvailableTrainsAnswer;
+  readonly searchReq: SearchRequest;
+}
+
+/** A day of a search, and of the return on a round trip. The key comes back with the price. */
+export interface DayRequest {
+  readonly key: string;
+  readonly dates: readonly [outbound: Date, inbound: Date | null];
+}
+
+export interface DayBestPrice {
+  readonly key: string;
+  /** For one passenger; -1 when there is nothing to buy. */
+  readonly price: number;
+}
+
+/** The part of `BookingSvc` that searches for trains. */
+export abstract class TrainSearch extends SessionApiBase {
+  private readonly vipDiscountSvc = inject(VyxVipDiscountSvc);
+  private readonly reducer = inject(AvailabilityReducer);
+
+  get customerInSession(): Agent | null {
+    return this.auth.currentInfo.Agent;
+  }
+
+  /** Repairs a lost session `invalidSessionRetries` times; where no login is allowed, it only asks again. */
+  getAvailableTrains(
+    request: SearchRequest,
+    options: ApiCallOptions = {},
+    reloginAllowed = true,
+  ): Observable<AvailableTrains> {
+    return defer(() => {
+      const isGuest = this.auth.isAnonymousUser();
+      const searchReq = completeSearch(request, this.customerInSession, isGuest, this.vipDiscountSvc);
+      const { SessionId } = this.auth.currentInfo;
+      return this.post<GetAvailableTrainsBody, GetAvailableTrainsAnswer>(
+        ENV.api.booking.getAvailableTrains,
+        () => ({ GetAvailableTrains: searchReq, ...this.envelope() }),
+        { timeoutRetries: 2, ...options },
+      ).pipe(
+        tap(({ Signature }) => this.renewSignature(Signature, SessionId)),
+        map((answer) => ({ answer, searchReq })),
+      );
+    }).pipe(this.repairSession(options.invalidSessionRetries ?? 0, reloginAllowed));
+  }
+
+  /** Asks for all days at once. Each price comes with its day's answer; a day whose search fails is left out. */
+  getBestPrices(request: SearchRequest, days: readonly DayRequest[], side: JourneySide): Observable<DayBestPrice> {
+    return from(days).pipe(mergeMap((day) => this.getBestPrice(request, day, side).pipe(catchError(() => EMPTY))));
+  }
+
+  protected repairSession<T>(
+    maximum: number,
+    reloginAllowed: boolean,
+    renewSession?: boolean,
+  ): MonoTypeOperatorFunction<T> {
+    return reloginAllowed ? this.relogin(maximum, renewSession) : this.manageAdvancedRetries(() => of(null), maximum);
+  }
+
+  private getBestPrice(asked: SearchRequest, { key, dates }: DayRequest, side: JourneySide): Observable<DayBestPrice> {
+    const request = new SearchRequest(asked);
+    request.composeDates(...dates);
+    return this.getAvailableTrains(request, { timeoutMSec: 60_000, timeoutRetries: 0 }, false).pipe(
+      map(({ answer }) => {
+        const start = side === JourneySide.Outbound ? request.DepartureStation : request.ArrivalStation;
+        const market = answer.JourneyDateMarkets?.find(({ DepartureStation }) => DepartureStation === start);
+        const prices = this.reducer
+          .createSideView(market?.Journeys ?? [])
+          .flatMap(({ amountElected }) => amountElected ?? []);
+        return { key, price: prices.length > 0 ? Math.min(...prices) : -1 };
+      }),
+    );
+  }
+
+  /** Unless another login has opened another session since the question was asked. */
+  private renewSignature(Signature: string | null | undefined, sessionId: string | undefined): void {
+    if (!Signature || sessionId !== this.auth.currentInfo.SessionId) return;
+    this.auth.setStorage({ Signature }, false).catch(() => undefined);
+  }
+}
