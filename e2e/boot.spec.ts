@@ -32,6 +32,15 @@ for (const [locale, failed, restart] of [
   });
 }
 
+test('an app whose code does not come can be asked for again', async ({ page }) => {
+  await page.route('**/main*.js', (route) => route.abort(), { times: 1 });
+  await page.goto('./');
+  await expect(page.getByRole('alert')).toContainText('The app could not start');
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Restart' }).click();
+  await expect(page.locator('page-home')).toBeVisible();
+});
+
 test('a blocked network address is told what to quote', async ({ page, simulator }) => {
   simulator.play('addressBlocked');
   await page.goto('./');

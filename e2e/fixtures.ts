@@ -5,6 +5,8 @@ import { serveSimulator } from '../simulator/serve';
 import type { Simulator } from '../simulator/simulator';
 
 interface Worker {
+  /** The development build shows what only builds for developers can: links into the app, a pretended phone. */
+  appFolder: string;
   operator: Awaited<ReturnType<typeof serveSimulator>>;
 }
 
@@ -16,10 +18,10 @@ interface Journey {
 }
 
 export const test = base.extend<Journey, Worker>({
+  appFolder: ['dist/app', { scope: 'worker', option: true }],
   operator: [
-    // eslint-disable-next-line no-empty-pattern -- the runner reads the names that a fixture asks for from this pattern
-    async ({}, use) => {
-      const operator = await serveSimulator({ port: 0, appFolder: 'dist/app' });
+    async ({ appFolder }, use) => {
+      const operator = await serveSimulator({ port: 0, appFolder });
       await use(operator);
       await operator.close();
     },

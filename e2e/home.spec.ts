@@ -27,6 +27,7 @@ test('the shortcuts follow the login', async ({ app, simulator }) => {
   await expect(button(app, 'My tickets').last()).toBeVisible();
   await expect(button(app, 'Find ticket')).toHaveCount(0);
   await expect(button(app, 'Your profile')).toHaveCount(1);
+  await expect(button(app, /Tirvo Star Points/)).toBeVisible();
   await expectAccessible(app);
 });
 

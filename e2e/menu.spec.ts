@@ -36,7 +36,7 @@ test('the menu opens at its first entry, and the page that is shown stays as it 
   await openMenu(app);
   await entry(app, 'Settings').scrollIntoViewIfNeeded();
   await expect(entry(app, 'Home')).not.toBeInViewport();
-  await app.keyboard.press('Escape');
+  await app.getByRole('button', { name: 'Close' }).click();
   await expect(menu(app)).toBeHidden();
   await openMenu(app);
   await expect(entry(app, 'Home')).toBeInViewport();

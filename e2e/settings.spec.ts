@@ -23,6 +23,7 @@ test('another language changes all that is on screen, and stays', async ({ app }
   await expect(settings(app)).not.toContainText(/Language|Notifications|Manage/);
   await expect(app.locator('html')).toHaveAttribute('lang', 'it');
   await expect(app.locator('ion-loading')).toHaveCount(0);
+  await expect(settings(app).getByRole('heading', { level: 1 })).toBeFocused();
 
   await app.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   await expect(app.locator('page-home')).toContainText('Acquista biglietto');

@@ -43,12 +43,11 @@ async function startTime(browser: Browser, address: string, shown: string, gone?
   const page = await slowPage(browser);
   await page.addInitScript(
     ([shown, gone]) => {
-      const look = (): void => {
-        const ready = document.querySelector(shown) && !(gone && document.querySelector(gone));
-        if (ready) requestAnimationFrame(() => performance.mark('usable'));
-        else requestAnimationFrame(look);
-      };
-      look();
+      // no function with a name: the runner of this file would add a helper that the page does not have
+      new MutationObserver(() => {
+        const isUsable = document.querySelector(shown) && !(gone && document.querySelector(gone));
+        if (isUsable) requestAnimationFrame(() => performance.mark('usable'));
+      }).observe(document, { childList: true, subtree: true });
     },
     [shown, gone] as const,
   );

@@ -11,7 +11,7 @@ import { createSideView } from '../src/models/booking/journeys/create-side-view'
 import type { JourneyReferences } from '../src/models/booking/journeys/journey-references';
 import { SearchFilter } from '../src/models/booking/search-filter';
 import { SearchRequest } from '../src/models/booking/search-request';
-import { indexFares } from '../src/models/reference/fare-grid';
+import { indexFares } from '../src/models/reference/content/fare-grid';
 import { StationClass } from '../src/models/reference/station';
 
 /**

@@ -25,6 +25,7 @@ await main(async () => {
     step('types of simulator, journeys and tools', 'npx', ['tsc', '-p', 'tsconfig.node.json']),
     step('unit and flow tests', 'npx', ['ng', 'test', '--progress=false']),
     step('build', 'npx', ['ng', 'build', '--progress=false']),
+    step('build for developers', 'npx', ['ng', 'build', '--configuration', 'development', '--progress=false']),
   ]);
   if (first.some(({ passed }) => !passed)) throw new SetupError('Not all is well: see above.');
 

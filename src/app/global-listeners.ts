@@ -4,6 +4,7 @@ import { AuthSvc } from '~/services/customer/auth-svc';
 import { NativeShell } from '~/services/device/native-shell';
 import { PlatformInfo } from '~/services/device/platform-info';
 import { EventsMng } from '~/services/ui/events-mng';
+import { PageStack } from '~/services/ui/page-stack';
 import { BrowserBack } from './browser-back';
 import { HardwareBack } from './hardware-back';
 import { keepPagesAccessible } from './page-access';
@@ -19,6 +20,7 @@ export class GlobalListeners {
   private readonly pushManager = inject(PushManager);
   private readonly nativeShell = inject(NativeShell);
   private readonly platformInfo = inject(PlatformInfo);
+  private readonly nav = inject(PageStack);
   private readonly hardwareBack = inject(HardwareBack);
   private readonly browserBack = inject(BrowserBack);
   private readonly navigation = inject(RootNavigation);
@@ -33,7 +35,7 @@ export class GlobalListeners {
     this.navigation.listen();
     this.pushOpener.listen();
     this.pauseAndResume.listen();
-    keepPagesAccessible();
+    keepPagesAccessible(this.nav);
   }
 
   private leaveApp(): void {

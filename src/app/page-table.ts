@@ -49,7 +49,11 @@ export const pageTable: readonly PageRow[] = [
   { name: 'PassengersPage', segment: 'passengers', load: wip },
   { name: 'PassengerDetailsPage', segment: 'passenger-details', load: wip },
   { name: 'BookingPaymentPage', segment: 'booking-payment', load: wip },
-  { name: 'BookingResultsPage', segment: 'booking-results', load: wip },
+  {
+    name: 'BookingResultsPage',
+    segment: 'booking-results',
+    load: () => import('~/pages/booking/results/results').then((file) => file.BookingResultsPage),
+  },
   {
     name: 'FareCompareContent',
     segment: 'fare-compare',

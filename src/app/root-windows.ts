@@ -28,7 +28,7 @@ export class RootWindows {
   private readonly nativeShell = inject(NativeShell);
 
   async openLoginPage(params: object = {}): Promise<void> {
-    const login = await this.windows.open<PageName>(NavPages.LOGIN, params);
+    const login = await this.windows.open(NavPages.LOGIN, params);
     void login.willClose.then((page) => page && this.nav.setRoot(page, undefined, FORWARD));
   }
 
@@ -59,7 +59,7 @@ export class RootWindows {
   async showBoardingModal(contents: readonly EditorialContent[]): Promise<OpenWindow<AuthFlowState> | null> {
     if (contents.length === 0) return null;
     this.report(ScreenName.Boarding);
-    return this.windows.open<AuthFlowState, 'BoardingPage'>(
+    return this.windows.open(
       NavPages.BOARDING,
       { contents, showForCustomer: !this.auth.isCustomerLogged() },
       { animated: false, backdropDismiss: false, cssClass: 'tv-modal-full boarding-modal', outlivesPage: true },
@@ -67,7 +67,7 @@ export class RootWindows {
   }
 
   async showAuthFlowModal(state?: AuthFlowState, under?: OpenWindow): Promise<OpenWindow<PageName>> {
-    const authFlow = await this.windows.open<PageName>(NavPages.AUTH_FLOW, state && { state }, {
+    const authFlow = await this.windows.open(NavPages.AUTH_FLOW, state && { state }, {
       backdropDismiss: false,
       cssClass: 'tv-modal-full auth-flow-modal',
       outlivesPage: true,

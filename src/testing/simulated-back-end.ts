@@ -1,4 +1,3 @@
-import 'fake-indexeddb/auto';
 import { DestroyRef, inject, makeEnvironmentProviders, provideEnvironmentInitializer } from '@angular/core';
 import type { EnvironmentProviders } from '@angular/core';
 import { lastValueFrom } from 'rxjs';
@@ -21,7 +20,7 @@ export function provideSimulatedBackEnd(simulator: Simulator = createSimulator()
     provideBackEndHttp(),
     provideEnvironmentInitializer(() => {
       const { fetch } = globalThis;
-      globalThis.fetch = simulator.fetch;
+      globalThis.fetch = (...request) => simulator.fetch(...request);
       inject(DestroyRef).onDestroy(() => (globalThis.fetch = fetch));
     }),
   ]);

@@ -23,7 +23,7 @@ import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { StationSvc } from '~/services/reference/station-svc';
 import { StationsStorage } from '~/services/reference/stations-storage';
-import { VyxFareGridsSvc } from '~/services/reference/vyx-fare-grids-svc';
+import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
 import {
   SearchTrains,

@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
+// eslint-disable-next-line @typescript-eslint/no-restricted-imports -- the framework's own way, as a newcomer would write it
 import { IonApp, IonContent, provideIonicAngular } from '@ionic/angular';
 
 /** The least that this framework can show: what the app's own start is measured against. */

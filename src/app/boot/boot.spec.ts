@@ -192,6 +192,14 @@ describe('Boot', () => {
     await vi.waitFor(() => expect(simulator.monitoring.map(({ text }) => text).join()).toContain(details));
   });
 
+  it('quotes the refusal of a network address only for the start that met it', async () => {
+    simulator.play('addressBlocked');
+    expect(await start()).toMatchObject({ akamaiLockedRef: '#18.abc123' });
+    simulator.faults.clear();
+    call('/tickets/')(troubles['fails']);
+    expect(await restart()).toEqual({ bootStatus: 'completedFailed', akamaiLockedRef: '' });
+  });
+
   it('speaks English on a device with another language, and later what the settings say', async () => {
     vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-FR');
     await start();

@@ -3,8 +3,8 @@ import { PushArchiveSvc } from '~/services/analytics/push-archive-svc';
 import { SearchHistorySvc } from '~/services/booking/search-history-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { StationSvc } from '~/services/reference/station-svc';
-import { VyxConnectionsSvc } from '~/services/reference/vyx-connections-svc';
-import { VyxFareGridsSvc } from '~/services/reference/vyx-fare-grids-svc';
+import { VyxConnectionsSvc } from '~/services/reference/content/vyx-connections-svc';
+import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 
 /** What earlier launches have left on the device. */
 @Injectable({ providedIn: 'root' })

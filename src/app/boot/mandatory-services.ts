@@ -7,13 +7,13 @@ import { StoreHelper } from '~/services/booking/store-helper';
 import type { AutologinResult } from '~/services/customer/auth-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { StationSvc } from '~/services/reference/station-svc';
-import { VyxConnectionsSvc } from '~/services/reference/vyx-connections-svc';
-import { VyxFareGridsSvc } from '~/services/reference/vyx-fare-grids-svc';
-import { VyxFareUpgradeRulesSvc } from '~/services/reference/vyx-fare-upgrade-rules-svc';
-import { VyxSeaConnectionsSvc } from '~/services/reference/vyx-sea-connections-svc';
-import { VyxSSRListSvc } from '~/services/reference/vyx-ssr-list-svc';
-import { VyxStationAccessFeeSvc } from '~/services/reference/vyx-station-access-fee-svc';
-import { VyxVipDiscountSvc } from '~/services/reference/vyx-vip-discount-svc';
+import { VyxConnectionsSvc } from '~/services/reference/content/vyx-connections-svc';
+import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
+import { VyxFareUpgradeRulesSvc } from '~/services/reference/content/vyx-fare-upgrade-rules-svc';
+import { VyxSeaConnectionsSvc } from '~/services/reference/content/vyx-sea-connections-svc';
+import { VyxSSRListSvc } from '~/services/reference/content/vyx-ssr-list-svc';
+import { VyxStationAccessFeeSvc } from '~/services/reference/content/vyx-station-access-fee-svc';
+import { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';
 import { ReleaseUpdaterSvc } from '~/services/ui/release-updater-svc';
 
 /** Each call has a shorter patience of its own, and a login may take two: this one is for a storage that never answers. */

@@ -10,11 +10,13 @@ import { MassiveCommunicationBannerComponent } from './massive-communication-ban
 describe('MassiveCommunicationBannerComponent', () => {
   afterEach(() => vi.useRealTimers());
 
-  it('shows two seconds later what the operator says, and keeps it when there is nothing newer', () => {
-    vi.useFakeTimers();
+  it('shows two seconds later what the operator says, and keeps it when there is nothing newer', async () => {
+    // of RxJS alone
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
     const follow = vi.fn();
     let answer: EditorialPage[] | null = [{ description: 'Strike', note: '<b>today</b>', deeplink_type: 'home' }];
-    TestBed.configureTestingModule({
+    await TestBed.configureTestingModule({
+      imports: [MassiveCommunicationBannerComponent],
       providers: [
         provideTranslateService(),
         { provide: EditorialCtaRule, useValue: { follow } },
@@ -23,12 +25,12 @@ describe('MassiveCommunicationBannerComponent', () => {
           useValue: { getEditorialContent: () => (answer ? of({ pages: answer }) : throwError(() => new Error())) },
         },
       ],
-    });
+    }).compileComponents();
     const fixture = TestBed.createComponent(MassiveCommunicationBannerComponent);
     const view = fixture.nativeElement as HTMLElement;
-    const textAfter = (mSec: number) => {
+    const textAfter = async (mSec: number) => {
       vi.advanceTimersByTime(mSec);
-      fixture.detectChanges();
+      await fixture.whenStable();
       return view.textContent?.trim();
     };
     const inLanguage = (language: string, pages: EditorialPage[] | null) => {
@@ -38,14 +40,14 @@ describe('MassiveCommunicationBannerComponent', () => {
       return textAfter(2_000);
     };
 
-    expect(textAfter(1_999)).toBe('');
-    expect(textAfter(1)).toBe('Striketoday');
+    expect(await textAfter(1_999)).toBe('');
+    expect(await textAfter(1)).toBe('Striketoday');
     view.querySelector('button')?.click();
     expect(follow).toHaveBeenCalledWith(expect.objectContaining({ deeplink_type: 'home' }));
 
-    expect(inLanguage('en', null)).toBe('Striketoday');
-    expect(inLanguage('it', [])).toBe('Striketoday');
-    expect(inLanguage('en', [{ note: 'Works' }])).toBe('Works');
+    expect(await inLanguage('en', null)).toBe('Striketoday');
+    expect(await inLanguage('it', [])).toBe('Striketoday');
+    expect(await inLanguage('en', [{ note: 'Works' }])).toBe('Works');
     expect(view.querySelector('button, h1')).toBeNull();
   });
 });

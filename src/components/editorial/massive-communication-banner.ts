@@ -20,22 +20,24 @@ let count = 0;
   imports: [SafeHtmlPipe, TvIcon],
   template: `
     @if (editorialData(); as page) {
-      <section class="wrapper has-content tv-banner">
-        <tv-icon name="info" />
-        <div [id]="textId">
-          @if (page.description) {
-            <h1 [innerHTML]="page.description | safeHtml"></h1>
+      @defer (on immediate) {
+        <section class="wrapper has-content tv-banner">
+          <tv-icon name="info" />
+          <div [id]="textId">
+            @if (page.description) {
+              <h1 [innerHTML]="page.description | safeHtml"></h1>
+            }
+            @if (page.note) {
+              <p [innerHTML]="page.note | safeHtml"></p>
+            }
+          </div>
+          @if (page.deeplink_type) {
+            <button type="button" [attr.aria-labelledby]="textId" (click)="onItemClick(page)">
+              <tv-icon name="chevron-forward" />
+            </button>
           }
-          @if (page.note) {
-            <p [innerHTML]="page.note | safeHtml"></p>
-          }
-        </div>
-        @if (page.deeplink_type) {
-          <button type="button" [attr.aria-labelledby]="textId" (click)="onItemClick(page)">
-            <tv-icon name="chevron-forward" />
-          </button>
-        }
-      </section>
+        </section>
+      }
     }
   `,
   styleUrl: './massive-communication-banner.css',

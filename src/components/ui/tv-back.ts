@@ -4,7 +4,7 @@ import { PageStack } from '~/services/ui/page-stack';
 import { StackView } from '~/services/ui/stack-view';
 import { TvIcon } from './tv-icon';
 
-/** The way back to the page before, for a header. Not there on the first page. */
+/** The way back to the page before, for a header. On the first page what stands inside takes its place. */
 @Component({
   selector: 'tv-back',
   imports: [TranslatePipe, TvIcon],
@@ -13,6 +13,8 @@ import { TvIcon } from './tv-icon';
       <button type="button" class="tv-icon-button" [attr.aria-label]="'HEADER.BACK' | translate" (click)="goBack()">
         <tv-icon name="back-arrow" />
       </button>
+    } @else {
+      <ng-content />
     }
   `,
 })

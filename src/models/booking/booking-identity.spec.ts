@@ -3,7 +3,6 @@ import type { LoungeEligibleData, UpgradeEligibleData } from '~/models/ticket/an
 import { InteractionChannel } from '~/models/ticket/ancillary-offers';
 import { createTicket } from '~/testing/booking-fixtures';
 import { BookingIdentity, Currency, SessionIntent } from './booking-identity';
-import { CurrentBookingIdentity, setCurrentBookingIdentity } from './current-booking-identity';
 
 const { Euro, LoyaltyPoint } = Currency;
 const ticket = createTicket({ currency: LoyaltyPoint });
@@ -131,9 +130,11 @@ describe('BookingIdentity', () => {
     expect(lounge.isSessionEditJourneyLounge(InteractionChannel.Ios)).toBe(false);
   });
 
-  it('is mirrored for code without the store, from a purchase in euro on', () => {
-    expect(CurrentBookingIdentity.isSessionBuyTicket(Euro)).toBe(true);
-    setCurrentBookingIdentity(edit(null));
-    expect(CurrentBookingIdentity.isSessionEditJourney()).toBe(true);
+  it('is mirrored for code without the store, from a purchase in euro on', async () => {
+    vi.resetModules();
+    const mirror = await import('./current-booking-identity');
+    expect(mirror.CurrentBookingIdentity.isSessionBuyTicket(Euro)).toBe(true);
+    mirror.setCurrentBookingIdentity(edit(null));
+    expect(mirror.CurrentBookingIdentity.isSessionEditJourney()).toBe(true);
   });
 });

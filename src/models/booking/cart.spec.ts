@@ -1,5 +1,5 @@
 import type { Booking, BookingSum, Journey, PassengerFee } from '~/models/api/booking-records';
-import type { SeaConnectionInfo } from '~/models/reference/sea-connections';
+import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import type { Product } from '~/models/shop/product';
 import type { UpgradeEligibleData } from '~/models/ticket/ancillary-offers';
 import { UpgradeCostType } from '~/models/ticket/ancillary-offers';

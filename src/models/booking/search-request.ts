@@ -1,7 +1,7 @@
 import { BaseModel } from '~/models/common/base-model';
 import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
-import type { SeaConnectionInfo } from '~/models/reference/sea-connections';
+import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import type { Station } from '~/models/reference/station';
 import { Currency, JourneyDirection } from './booking-identity';
 import type { BookingState } from './booking-state';

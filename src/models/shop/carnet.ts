@@ -1,5 +1,5 @@
 import type { CatalogueProduct } from '~/models/booking/product-catalogue';
-import type { FareInfo } from '~/models/reference/fare-grid';
+import type { FareInfo } from '~/models/reference/content/fare-grid';
 import type { Station } from '~/models/reference/station';
 import type { Ticket } from '~/models/ticket/ticket';
 

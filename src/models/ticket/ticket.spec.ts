@@ -2,7 +2,7 @@ import type { Booking } from '~/models/api/booking-records';
 import { BookingPaymentStatus, PaymentCode } from '~/models/booking/payment-enums';
 import { Agent } from '~/models/customer/agent';
 import { EmployeeOfferClsOfSvc } from '~/models/reference/employee-offer-cls-of-svc';
-import type { SeaConnectionInfo } from '~/models/reference/sea-connections';
+import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import { createBooking, createJourney, createTicketJourney } from '~/testing/booking-fixtures';
 import { Ticket } from './ticket';
 

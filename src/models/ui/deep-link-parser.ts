@@ -1,6 +1,6 @@
 import { ENV } from '~/config/env';
-import { PaxTypeMapper } from '~/models/booking/pax-type-mapper';
-import type { PaxCount } from '~/models/booking/pax-type-mapper';
+import { PaxTypeMapper } from '~/models/booking/passengers/pax-type-mapper';
+import type { PaxCount } from '~/models/booking/passengers/pax-type-mapper';
 import type { Promocode, SearchDates } from '~/models/booking/route';
 import { DateHelper } from '~/models/common/date-helper';
 import { UrlHelper } from '~/models/common/url-helper';

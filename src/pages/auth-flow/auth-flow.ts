@@ -32,6 +32,9 @@ declare module '~/services/ui/page-table' {
   interface PageParams {
     AuthFlowPage: AuthFlowParams;
   }
+  interface WindowResults {
+    AuthFlowPage: PageName;
+  }
 }
 
 const PAUSE_BEFORE_REPORT_MSEC = 500;

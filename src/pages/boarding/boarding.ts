@@ -20,6 +20,9 @@ declare module '~/services/ui/page-table' {
   interface PageParams {
     BoardingPage: BoardingParams;
   }
+  interface WindowResults {
+    BoardingPage: AuthFlowState;
+  }
 }
 
 /** Only pictures that come with the slide: the address of another server would tell it who reads. */

@@ -4,6 +4,7 @@ import { IonMenuButton } from '@ionic/angular/ion-menu-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { AssetFinderContext } from '~/models/ticket/asset-finder-context';
+import type { PageName } from '~/models/ui/nav-pages';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { PageStack } from '~/services/ui/page-stack';
@@ -11,7 +12,7 @@ import { PageStack } from '~/services/ui/page-stack';
 interface Shortcut {
   readonly icon: string;
   readonly label: string;
-  readonly page: string;
+  readonly page: PageName;
   readonly params?: object;
 }
 

@@ -18,6 +18,7 @@ import { HomePage } from './home';
 describe('HomePage', () => {
   it('begins a new purchase each time it appears, and never while another page covers it', async () => {
     TestBed.configureTestingModule({
+      imports: [HomePage],
       providers: [
         provideSimulatedBackEnd(),
         provideStore(rootReducers),
@@ -26,6 +27,7 @@ describe('HomePage', () => {
         { provide: PAGE_TABLE, useValue: [] },
       ],
     }).overrideComponent(HomePage, { set: { imports: [], template: '' } });
+    await TestBed.compileComponents();
     const store = TestBed.inject<Store<object>>(Store);
     const booking = store.selectSignal(storeBooking);
     const resets = vi.fn();

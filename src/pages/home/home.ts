@@ -6,16 +6,17 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { RoutePnlComponent } from '~/components/booking/route-panel/route-panel';
+import { SearchPnlLightComponent } from '~/components/booking/search-panel/search-panel-light';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { MassiveCommunicationBannerComponent } from '~/components/editorial/massive-communication-banner';
+import { LoyaltyProfileBannerComponent } from '~/components/loyalty/loyalty-profile-banner';
 import { MessageNotifierComponent } from '~/components/ui/message-notifier';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { ScreenName } from '~/models/analytics/screen-name';
 import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
 import { NavPages } from '~/models/ui/nav-pages';
-import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { StoreHelper } from '~/services/booking/store-helper';
+import { AuthSvc } from '~/services/customer/auth-svc';
 import { PageStack } from '~/services/ui/page-stack';
 import { TraceablePage } from '~/services/ui/traceable-page';
 import { ResetSearchPanelData } from '~/store/booking/booking-actions';
@@ -33,10 +34,10 @@ import { HomeShortcuts } from './home-shortcuts';
     IonTitle,
     IonToolbar,
     LoginNotifierComponent,
+    LoyaltyProfileBannerComponent,
     MassiveCommunicationBannerComponent,
     MessageNotifierComponent,
-    RoutePnlComponent,
-    SentenceCasePipe,
+    SearchPnlLightComponent,
     TranslatePipe,
     TvIcon,
   ],
@@ -48,6 +49,7 @@ export class HomePage extends TraceablePage {
 
   protected readonly navPages = NavPages;
   protected readonly nav = inject(PageStack);
+  protected readonly auth = inject(AuthSvc);
   private readonly stateHelper = inject(StoreHelper);
 
   /** Whoever comes here begins anew, whatever was being searched or bought. */

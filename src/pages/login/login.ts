@@ -18,6 +18,9 @@ declare module '~/services/ui/page-table' {
   interface PageParams {
     LoginPage: LoginPageParams;
   }
+  interface WindowResults {
+    LoginPage: PageName;
+  }
 }
 
 /** The window in which a customer logs in. Closes with the page to show next, or with nothing. */

@@ -9,9 +9,9 @@ import { SettingsSvc } from '~/services/device/settings-svc';
 import type { StoredRecord } from '~/services/device/stored-record';
 import { StationSvc } from '~/services/reference/station-svc';
 import { StationsStorage } from '~/services/reference/stations-storage';
-import { VyxConnectionsSvc } from '~/services/reference/vyx-connections-svc';
-import { VyxFareGridsSvc } from '~/services/reference/vyx-fare-grids-svc';
-import { VyxConnectionsStorage, VyxFareGridStorage } from '~/services/reference/vyx-storage';
+import { VyxConnectionsSvc } from '~/services/reference/content/vyx-connections-svc';
+import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
+import { VyxConnectionsStorage, VyxFareGridStorage } from '~/services/reference/content/vyx-storage';
 
 const CACHED_TEXTS = [CacheKey.MassiveCommunication, CacheKey.LoyaltyBenefits, CacheKey.LoyaltyRewardsConfig];
 

@@ -10,6 +10,7 @@ import { AlertUI } from '~/services/ui/alert-ui';
 import { LoaderUI } from '~/services/ui/loader-ui';
 import { PAGE_TABLE } from '~/services/ui/page-table';
 import { Popovers } from '~/services/ui/popovers';
+import { StackView } from '~/services/ui/stack-view';
 import { provideTranslations } from '~/services/ui/translations';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { LanguageChange } from './language-change';
@@ -44,6 +45,7 @@ describe('SettingsPage', () => {
         provideSimulatedBackEnd(),
         provideTranslations(),
         { provide: PAGE_TABLE, useValue: [] },
+        { provide: StackView, useValue: { isRoot: () => false } },
         { provide: PushManager, useValue: { arePushEnabledOnDevice, setFlags } },
         { provide: AnalyticsSvc, useValue: analytics },
         { provide: AlertUI, useValue: { showConfirm } },

@@ -11,6 +11,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { MessageNotifierComponent } from '~/components/ui/message-notifier';
+import { TvBack } from '~/components/ui/tv-back';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
@@ -50,6 +51,7 @@ import { LanguageChange } from './language-change';
     MessageNotifierComponent,
     SentenceCasePipe,
     TranslatePipe,
+    TvBack,
     TvIcon,
   ],
   templateUrl: './settings.html',

@@ -10,6 +10,7 @@ import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { distinctUntilChanged, filter, map, merge } from 'rxjs';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
+import { TvBack } from '~/components/ui/tv-back';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { AppGlobals } from '~/config/app-globals';
 import { PushManager } from '~/services/analytics/push-manager';
@@ -30,6 +31,7 @@ import { storeBooking } from '~/store/booking/booking-selectors';
     IonToolbar,
     LoginNotifierComponent,
     TranslatePipe,
+    TvBack,
     TvIcon,
   ],
   templateUrl: './test.html',

@@ -2,7 +2,9 @@ import { inject, Injectable, Injector } from '@angular/core';
 import type { AnalyticsHomeAction, AnalyticsLanguage, AnalyticsValue } from '~/models/analytics/analytics-value';
 import type { PushPayload } from '~/models/analytics/push-message';
 import type { ScreenName } from '~/models/analytics/screen-name';
+import type { SearchFilter } from '~/models/booking/search-filter';
 import type { PushFlag } from '~/models/device/device-settings';
+import type { JourneySide } from '~/models/reference/journey-enums';
 import { PageStack } from '~/services/ui/page-stack';
 import { TraceablePage } from '~/services/ui/traceable-page';
 
@@ -67,6 +69,24 @@ export class AnalyticsSvc {
   }
 
   trackBookingFlow_search(): Promise<void> {
+    return reported();
+  }
+
+  /** Whenever results are shown, also those of another filter. */
+  trackEventRouteSearch(): Promise<void> {
+    return reported();
+  }
+
+  trackFilterSearch(_filter: SearchFilter): Promise<void> {
+    return reported();
+  }
+
+  /** Without a side, the second argument tells it. */
+  trackBookingFlow_resultsBySide(_side: JourneySide | null, _isOutbound: boolean): Promise<void> {
+    return reported();
+  }
+
+  trackBookingFlow_upsellFareBySide(_side: JourneySide | null, _isOutbound: boolean): Promise<void> {
     return reported();
   }
 

@@ -37,7 +37,7 @@ const OPERATIONS: OperationCase[] = [
   {
     kind: 'a change of the booking',
     name: 'ManageLounge',
-    run: (bookingSvc) => bookingSvc.manageLounge({} as never),
+    run: (bookingSvc) => bookingSvc.manageLounge({ PNR: ticket.PNR } as never),
     repeatsOnTimeout: 0,
     relogins: 0,
   },

@@ -9,8 +9,8 @@ import type { TicketFare } from '~/models/booking/rules/journey-amounts';
 import { SearchFilter } from '~/models/booking/search-filter';
 import type { JourneyView, SideView } from '~/models/booking/side-view';
 import { StationsStorage } from '~/services/reference/stations-storage';
-import { VyxConnectionsSvc } from '~/services/reference/vyx-connections-svc';
-import { VyxFareGridsSvc } from '~/services/reference/vyx-fare-grids-svc';
+import { VyxConnectionsSvc } from '~/services/reference/content/vyx-connections-svc';
+import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 
 /** Hands the rules for trains and fares what the operator publishes about stations, connections and fares. */
 @Injectable({ providedIn: 'root' })

@@ -11,7 +11,7 @@ import type { StateMode } from '~/models/booking/booking-state-helper';
 import { BookingStateHelper } from '~/models/booking/booking-state-helper';
 import { Cart } from '~/models/booking/cart';
 import { FeeCode } from '~/models/booking/charges/fee-code';
-import { createEmptyPassengers } from '~/models/booking/empty-passengers';
+import { createEmptyPassengers } from '~/models/booking/passengers/empty-passengers';
 import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { getWarningsOnHold } from '~/models/booking/hold/hold-answer';
 import { ManageSSRRequest } from '~/models/booking/hold/manage-ssr-request';

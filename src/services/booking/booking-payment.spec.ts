@@ -106,17 +106,24 @@ describe('BookingPayment', () => {
     expect(traveller.browser.isOpen).toBe(false);
   });
 
-  it('takes another payment when the traveller has closed PayPal without a word', async () => {
-    vi.spyOn(traveller.browser, 'showForPaypal').mockImplementation(() => {
-      traveller.browser.isOpen = true;
-      return NEVER;
-    });
-    const payment = TestBed.inject(BookingPayment);
-    const givenUp = lastValueFrom(payment.pay(paypal(), traveller.cart, traveller.browser).pipe(toArray()));
-    await vi.waitUntil(() => traveller.browser.isOpen);
-    expect(await traveller.pay(card())).toMatchObject({ result: 'finished' });
-    expect(await givenUp).toEqual([]);
-  });
+  it.each([
+    ['PayPal', 'showForPaypal', paypal(), 0],
+    ['the card issuer', 'showFor3DS', card(), 1],
+  ] as const)(
+    'takes another payment when the traveller has closed %s without a word',
+    async (_, page, model, drops) => {
+      vi.spyOn(traveller.browser, page).mockImplementationOnce(() => {
+        traveller.browser.isOpen = true;
+        return NEVER;
+      });
+      const payment = TestBed.inject(BookingPayment);
+      const givenUp = lastValueFrom(payment.pay(model, traveller.cart, traveller.browser).pipe(toArray()));
+      await vi.waitUntil(() => traveller.browser.isOpen);
+      expect(await traveller.pay(card())).toMatchObject({ result: 'finished' });
+      expect(await givenUp).toEqual([]);
+      expect(count('CancelInProcessPayment')).toBe(drops);
+    },
+  );
 
   it('sells nothing to a traveller who says no', async () => {
     traveller.browser.decision = 'Refuse';

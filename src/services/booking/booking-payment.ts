@@ -83,6 +83,8 @@ export class BookingPayment {
   private readonly nextTap = new Subject<void>();
   /** A payment may have been booked without the app's knowledge. */
   private isCartDoubtful = false;
+  /** The back end holds a card payment until the issuer has answered. */
+  private isIssuerAsked = false;
 
   /** The model is null when nothing is due. While a payment runs, a further one ends at once without an outcome. */
   pay(model: PaymentModel | null, cart: Cart, browser: PaymentBrowser): Outcome {
@@ -90,8 +92,10 @@ export class BookingPayment {
       if (this.isPaying) return EMPTY;
       this.nextTap.next();
       this.isPaying = true;
-      const outcome = this.isCartDoubtful ? this.payAfterDoubt(model, cart, browser) : this.start(model, cart, browser);
-      return outcome.pipe(
+      return (this.isIssuerAsked ? this.dropCardPayment() : of(null)).pipe(
+        switchMap(() =>
+          this.isCartDoubtful ? this.payAfterDoubt(model, cart, browser) : this.start(model, cart, browser),
+        ),
         catchError((error: ErrorApi) => this.explain(error, cart)),
         finalize(() => (this.isPaying = false)),
       );
@@ -138,6 +142,7 @@ export class BookingPayment {
     browser: PaymentBrowser,
     { ValidationTDSPaReq }: ThreeDSecureAuthRes,
   ): Outcome {
+    this.isIssuerAsked = true;
     const visit = browser.showFor3DS(ValidationTDSPaReq).pipe(
       take(1),
       switchMap(() => browser.retrieveAcsResponse()),
@@ -145,14 +150,16 @@ export class BookingPayment {
     return this.waitFor(visit, browser).pipe(
       switchMap((answer) => {
         const { PaRes, MD } = answer ?? {};
-        if (PaRes && MD)
-          return this.manage(new PaymentModel({ ...model, secure_3ds_resp: { PaRes, MD } }), cart, browser);
-        return this.bookingSvc.cancelInProcessPayment().pipe(
-          catchError(() => of(null)),
-          map(() => ({ result: 'interrupted', cart }) as const),
-        );
+        if (!PaRes || !MD) return this.dropCardPayment().pipe(map(() => ({ result: 'interrupted', cart }) as const));
+        this.isIssuerAsked = false;
+        return this.manage(new PaymentModel({ ...model, secure_3ds_resp: { PaRes, MD } }), cart, browser);
       }),
     );
+  }
+
+  private dropCardPayment(): Observable<unknown> {
+    this.isIssuerAsked = false;
+    return this.bookingSvc.cancelInProcessPayment().pipe(catchError(() => of(null)));
   }
 
   /** A refund, and a customer who agreed to it before, need no visit to PayPal. */

@@ -13,7 +13,7 @@ import type { AuthSvc } from '~/services/customer/auth-svc';
 import { DeviceCommonData } from '~/services/device/device-common-data';
 import { DeviceInfo } from '~/services/device/device-info';
 import { SettingsSvc } from '~/services/device/settings-svc';
-import { VyxFareGridsSvc } from '~/services/reference/vyx-fare-grids-svc';
+import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { lastValueInVirtualTime, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { createFareForTwo, createTrain } from '~/testing/train-fixtures';
 import { createSimulator } from '../../../simulator/simulator';

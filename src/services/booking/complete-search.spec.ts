@@ -6,7 +6,7 @@ import { setCurrentBookingIdentity } from '~/models/booking/current-booking-iden
 import { SearchRequest } from '~/models/booking/search-request';
 import { Agent, PromotionType } from '~/models/customer/agent';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { VyxVipDiscountSvc } from '~/services/reference/vyx-vip-discount-svc';
+import { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { completeSearch } from './complete-search';
 

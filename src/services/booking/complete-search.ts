@@ -3,7 +3,7 @@ import { CurrentBookingIdentity } from '~/models/booking/current-booking-identit
 import { SearchRequest } from '~/models/booking/search-request';
 import { PromotionType } from '~/models/customer/agent';
 import type { Agent } from '~/models/customer/agent';
-import type { VyxVipDiscountSvc } from '~/services/reference/vyx-vip-discount-svc';
+import type { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';
 
 /**
  * A copy of what the traveller asked, with what the session adds: whether a guest asks, the promotion made

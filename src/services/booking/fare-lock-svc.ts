@@ -41,10 +41,10 @@ export class FareLockSvc {
 
   async showModal(): Promise<void> {
     const { runner, fareLockInfo: info } = this;
-    if (!runner) return;
+    if (!runner || !info) return;
     runner.stop();
     void this.analyticsSvc.setCurrentScreen({ screenName: ScreenName.BookingFareLockProposition });
-    const offers = await this.windows.open<FareLockChoice | null>(
+    const offers = await this.windows.open(
       'FareLockOffersContent',
       { info },
       { backdropDismiss: false, cssClass: 'fare-lock-offers-modal' },

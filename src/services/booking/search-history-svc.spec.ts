@@ -1,4 +1,3 @@
-import 'fake-indexeddb/auto';
 import { TestBed } from '@angular/core/testing';
 import { AppGlobals } from '~/config/app-globals';
 import { NO_PROMOCODE } from '~/models/booking/booking-state';

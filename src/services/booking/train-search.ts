@@ -8,7 +8,7 @@ import type { Agent } from '~/models/customer/agent';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { ApiCallOptions } from '~/services/api/api-call-options';
 import { SessionApiBase } from '~/services/api/session-api-base';
-import { VyxVipDiscountSvc } from '~/services/reference/vyx-vip-discount-svc';
+import { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';
 import { AvailabilityReducer } from './availability-reducer';
 import { completeSearch } from './complete-search';
 

@@ -1,4 +1,3 @@
-import 'fake-indexeddb/auto';
 import { TestBed } from '@angular/core/testing';
 import { PaymentCategory } from '~/models/booking/payment-enums';
 import { Agent } from '~/models/customer/agent';

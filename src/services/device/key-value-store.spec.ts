@@ -1,7 +1,9 @@
-import 'fake-indexeddb/auto';
+import { IDBFactory } from 'fake-indexeddb';
 import { KeyValueStore, StorageFailure } from './key-value-store';
 
 describe('KeyValueStore', () => {
+  beforeEach(() => (indexedDB = new IDBFactory()));
+
   it('applies writes of one key in the order in which they were issued', async () => {
     const store = new KeyValueStore();
     const writes = [1, 2, 3].map((value) => store.set('counter', { value }));

@@ -1,4 +1,3 @@
-import 'fake-indexeddb/auto';
 import { TestBed } from '@angular/core/testing';
 import { FlowContext } from '~/models/reference/flow-context';
 import { JourneyPlace } from '~/models/reference/journey-enums';

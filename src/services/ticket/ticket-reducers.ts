@@ -4,7 +4,7 @@ import type { Booking, BookingSum, Journey } from '~/models/api/booking-records'
 import { Currency } from '~/models/booking/booking-identity';
 import { FareLockInfoReducer } from '~/models/booking/fares/fare-lock-info-reducer';
 import type { JourneyPaxs } from '~/models/booking/passengers';
-import { readJourneyPaxs } from '~/models/booking/read-passengers';
+import { readJourneyPaxs } from '~/models/booking/passengers/read-passengers';
 import { CommonHelper } from '~/models/common/common-helper';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import { DateHelper } from '~/models/common/date-helper';
@@ -13,7 +13,7 @@ import type { TicketCardData } from '~/models/ticket/ticket';
 import { Ticket } from '~/models/ticket/ticket';
 import type { TicketJourney } from '~/models/ticket/ticket-journey';
 import { StationsStorage } from '~/services/reference/stations-storage';
-import { VyxSeaConnectionsSvc } from '~/services/reference/vyx-sea-connections-svc';
+import { VyxSeaConnectionsSvc } from '~/services/reference/content/vyx-sea-connections-svc';
 
 /** "beyondNow" looks at what is still to be travelled. */
 export type TicketOrder = 'relativeOrder' | 'beyondNow';

@@ -11,7 +11,7 @@ export interface LoaderOptions {
   /** Called once the overlay has closed. */
   onDismissed?: () => void;
   lockHardwareBack: boolean;
-  /** Locks the screen without covering it: for lists that show their own skeletons. */
+  /** Locks the screen without covering it: for screens that show themselves that something is under way. */
   seeThrough: boolean;
 }
 

@@ -3,7 +3,10 @@ import type { JourneySide } from '~/models/reference/journey-enums';
 import { NavPages } from '~/models/ui/nav-pages';
 import { PageStack } from './page-stack';
 import type { NavOptions, PageRequest } from './page-stack';
+import type { ParamsOf } from './page-table';
 import type { StackView } from './stack-view';
+
+type Params<Key extends keyof typeof NavPages> = ParamsOf<(typeof NavPages)[Key]>;
 
 /** Runs before the page that was opened with it is left by `manageGoBackByParams`. */
 export interface BeforeGoingBack {
@@ -15,48 +18,51 @@ export interface BeforeGoingBack {
 export class NavigationHelper {
   private readonly nav = inject(PageStack);
 
-  resetToHomePage(params: object = {}, options?: NavOptions): Promise<boolean> {
+  resetToHomePage(params: Params<'HOME'> = {}, options?: NavOptions): Promise<boolean> {
     return this.resetHistory([{ page: NavPages.HOME, params }], options);
   }
 
-  resetToSearchPage(params: object = {}, options?: NavOptions): Promise<boolean> {
+  resetToSearchPage(params: Params<'BOOKING_SEARCH'> = {}, options?: NavOptions): Promise<boolean> {
     return this.resetHistory([{ page: NavPages.BOOKING_SEARCH, params }], options, true);
   }
 
-  resetToProductShopPage(params: object = {}, options?: NavOptions): Promise<boolean> {
+  resetToProductShopPage(params: Params<'PRODUCT_SHOP'> = {}, options?: NavOptions): Promise<boolean> {
     return this.resetHistory([{ page: NavPages.PRODUCT_SHOP, params }], options, true);
   }
 
-  resetToProfilePage(params: object = {}, options?: NavOptions): Promise<boolean> {
+  resetToProfilePage(params: Params<'PROFILE'> = {}, options?: NavOptions): Promise<boolean> {
     return this.resetHistory([{ page: NavPages.PROFILE, params }], options, true);
   }
 
-  resetToTirvoInViaggioPage(params: object = {}, options?: NavOptions): Promise<boolean> {
+  resetToTirvoInViaggioPage(params: Params<'TIRVO_IN_VIAGGIO'> = {}, options?: NavOptions): Promise<boolean> {
     return this.resetHistory([{ page: NavPages.TIRVO_IN_VIAGGIO, params }], options, true);
   }
 
-  resetToMyTickets(params: object = {}, options?: NavOptions): Promise<boolean> {
+  resetToMyTickets(params: Params<'MY_TICKET'> = {}, options?: NavOptions): Promise<boolean> {
     return this.resetHistory([{ page: NavPages.MY_TICKET, params }], options, true);
   }
 
-  resetToPushArchive(params: object = {}, options?: NavOptions): Promise<boolean> {
+  resetToPushArchive(params: Params<'PUSH_ARCHIVE'> = {}, options?: NavOptions): Promise<boolean> {
     return this.resetHistory([{ page: NavPages.PUSH_ARCHIVE, params }], options);
   }
 
-  resetToChangeUsernameConfirmPage(params: object, options?: NavOptions): Promise<boolean> {
+  resetToChangeUsernameConfirmPage(
+    params: Params<'PROFILE_CUSTOMER_CHANGE_USERNAME'>,
+    options?: NavOptions,
+  ): Promise<boolean> {
     const page = NavPages.PROFILE_CUSTOMER_CHANGE_USERNAME;
     return this.resetHistory([{ page, params: { ...params, mode: 'confirm' } }], options);
   }
 
-  resetToTicket(params: object, options?: NavOptions): Promise<boolean> {
+  resetToTicket(params: Params<'TICKET'>, options?: NavOptions): Promise<boolean> {
     return this.resetHistory([{ page: NavPages.TICKET, params }], options);
   }
 
-  redirectToThankYou(params: object, options?: NavOptions): Promise<boolean> {
+  redirectToThankYou(params: Params<'BOOKING_TICKET'>, options?: NavOptions): Promise<boolean> {
     return this.resetHistory([{ page: NavPages.BOOKING_TICKET, params }], options);
   }
 
-  redirectToThankYouShop(params: object, options?: NavOptions): Promise<boolean> {
+  redirectToThankYouShop(params: Params<'PRODUCT_SHOP_THANKYOU'>, options?: NavOptions): Promise<boolean> {
     return this.resetHistory([{ page: NavPages.PRODUCT_SHOP_THANKYOU, params }], options);
   }
 

@@ -6,7 +6,7 @@ import { moveFocus, rememberFocus } from './page-focus';
 import { PageLoader } from './page-loader';
 import { StackView, StackViewDelegate } from './stack-view';
 import { Windows } from './windows';
-import type { ParamsOf } from './page-table';
+import type { OpeningArgs } from './page-table';
 
 export interface NavOptions {
   readonly animated?: boolean;
@@ -53,7 +53,7 @@ export class PageStack {
     this.attached(nav);
   }
 
-  push<Name extends string>(page: Name, params?: ParamsOf<Name>, options: NavOptions = {}): Promise<boolean> {
+  push<Name extends string>(page: Name, ...[params, options = {}]: OpeningArgs<Name, NavOptions>): Promise<boolean> {
     return this.inTurn(`push ${page}`, async () => {
       const view = await this.prepare({ page, params });
       if (!(await this.mayEnter(view))) return false;
@@ -61,7 +61,7 @@ export class PageStack {
     });
   }
 
-  setRoot<Name extends string>(page: Name, params?: ParamsOf<Name>, options?: NavOptions): Promise<boolean> {
+  setRoot<Name extends string>(page: Name, ...[params, options]: OpeningArgs<Name, NavOptions>): Promise<boolean> {
     return this.setPages([{ page, params }], options);
   }
 
@@ -104,6 +104,7 @@ export class PageStack {
     const before = this.stack();
     const leaving = this.active();
     if (leaving) rememberFocus(leaving);
+    // What was opened from a page must not lie over the next one.
     void this.popovers.getTop().then((popover) => popover?.dismiss());
     if (leaving && !next.includes(leaving)) this.windows.closeWithPage();
     this.tell(next);

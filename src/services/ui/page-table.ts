@@ -2,13 +2,39 @@ import { InjectionToken } from '@angular/core';
 import type { Injector, Type } from '@angular/core';
 
 /**
- * The parameters of each page, by its name. A page that takes parameters adds its own line beside its class:
- * `declare module '~/services/ui/page-table' { interface PageParams { SearchPage: SearchPageParams } }`
+ * What each page or window is opened with, by its name. Whoever takes parameters adds a line beside its class:
+ *
+ *     declare module '~/services/ui/page-table' {
+ *       interface PageParams {
+ *         DateSheet: DateSheetParams;
+ *       }
+ *       interface WindowResults {
+ *         DateSheet: readonly Date[];
+ *       }
+ *     }
  */
-// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by the pages
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by pages and windows
 export interface PageParams {}
 
-export type ParamsOf<Name extends string> = Name extends keyof PageParams ? PageParams[Name] : object;
+/** What each window closes with, when it is not left without an answer. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by the windows
+export interface WindowResults {}
+
+/** A name that is any text has none: it must at least be a `PageName`. */
+export type ParamsOf<Name extends string> = Name extends keyof PageParams
+  ? PageParams[Name]
+  : string extends Name
+    ? never
+    : object;
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- so that lint reports the use of a result without a line
+export type ResultOf<Name extends string> = Name extends keyof WindowResults ? WindowResults[Name] : any;
+
+/** The arguments after the name. Parameters can be left out only where all of them can. */
+export type OpeningArgs<Name extends string, Options> =
+  object extends ParamsOf<Name>
+    ? [params?: ParamsOf<Name>, options?: Options]
+    : [params: ParamsOf<Name>, options?: Options];
 
 export interface PageType extends Type<unknown> {
   /** Asked before the page is opened: false keeps everything as it is. It must not wait for another page change. */
@@ -22,5 +48,5 @@ export interface PageRow {
   readonly load: () => Promise<PageType>;
 }
 
-/** Every page and window that can be opened by name. */
-export const PAGE_TABLE = new InjectionToken<readonly PageRow[]>('page table');
+/** Every page and window that can be opened by name. The app provides them: this layer knows none. */
+export const PAGE_TABLE = new InjectionToken<readonly PageRow[]>('page table', { factory: () => [] });

@@ -5,7 +5,7 @@ import { ModalController } from './overlay-controllers';
 import { focusedElement } from './page-focus';
 import { PageLoader } from './page-loader';
 import { StackView, StackViewDelegate } from './stack-view';
-import type { ParamsOf } from './page-table';
+import type { OpeningArgs, ResultOf } from './page-table';
 
 export interface WindowOptions extends Omit<ModalOptions, 'component' | 'componentProps' | 'delegate' | 'injector'> {
   /** An open window that stays over the new one. */
@@ -26,17 +26,16 @@ export class Windows {
   private readonly opening = new Map<string, Promise<OpenWindow>>();
 
   /** Gives the window once it is on screen. A second tap while it opens gives the same one. */
-  open<Result, Name extends string = string>(
+  open<Name extends string>(
     name: Name,
-    params?: ParamsOf<Name>,
-    options: WindowOptions = {},
-  ): Promise<OpenWindow<Result>> {
+    ...[params, options = {}]: OpeningArgs<Name, WindowOptions>
+  ): Promise<OpenWindow<ResultOf<Name>>> {
     let window = this.opening.get(name);
     if (!window) {
       window = this.present(name, params, options).finally(() => this.opening.delete(name));
       this.opening.set(name, window);
     }
-    return window as Promise<OpenWindow<Result>>;
+    return window as Promise<OpenWindow<ResultOf<Name>>>;
   }
 
   /** Called when the page under them goes. */

@@ -29,6 +29,9 @@ declare module '~/services/ui/page-table' {
   interface PageParams {
     ReleaseMessageContent: ReleaseMessageParams;
   }
+  interface WindowResults {
+    ReleaseMessageContent: boolean;
+  }
 }
 
 const READING_TIME_MSEC = 10_000;

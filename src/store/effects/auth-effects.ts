@@ -46,7 +46,8 @@ export class AuthEffects {
 
   private login({ payload, showLoader }: ReturnType<typeof Login>): Observable<AuthInfo | ErrorApi> {
     return defer(() => {
-      if (showLoader) void this.loaderUI.present();
+      // The button that was pressed shows its progress.
+      if (showLoader) void this.loaderUI.present({ seeThrough: true });
       return this.auth.login(payload);
     }).pipe(finalize(() => void this.loaderUI.dismiss()));
   }

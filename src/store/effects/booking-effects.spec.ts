@@ -8,8 +8,9 @@ import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booki
 import { SearchStatus } from '~/models/booking/booking-state';
 import { CrmPromotionTracking } from '~/models/booking/payment-enums';
 import { SearchRequest } from '~/models/booking/search-request';
+import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { VyxVipDiscountSvc } from '~/services/reference/vyx-vip-discount-svc';
+import { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';
 import { SearchTrains, SetIdentity, TrackCustomerPromotion, UpdatePromocode } from '~/store/booking/booking-actions';
 import { storeBooking, storeOutboundPristine } from '~/store/booking/booking-selectors';
 import { lastValueInVirtualTime, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
@@ -132,6 +133,19 @@ describe('BookingEffects', () => {
     await search(createRequest({ DepartureStation: 'MC_', ArrivalStation: 'RMT' }));
     expect(booking().searchReq?.DepartureStation).toBe('MC_');
     expect(store.selectSignal(storeOutboundPristine)()).not.toHaveLength(0);
+  });
+
+  it('drops the trains of a session that is over', async () => {
+    await logIn();
+    simulator.faults.add({ at: 'GetAvailableTrains', delayMs: 50 });
+    store.dispatch(SearchTrains(createRequest({ Promocode: 'NOPE' })));
+    await vi.waitFor(() => expect(simulator.log.of('GetAvailableTrains')).toHaveLength(1));
+    TestBed.inject(StoreHelper).setSessionBuyWithLoyalty();
+    expect(screen.isLocked).toBe(false);
+
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    expect(booking()).toMatchObject({ searchStatus: SearchStatus.None, searchReq: null, searchResp: null });
+    expect(screen.messages).toEqual([]);
   });
 
   it('reports a search to the operator', async () => {

@@ -10,7 +10,7 @@ import { PromotionType } from '~/models/customer/agent';
 import { countVipPassengers } from '~/services/booking/complete-search';
 import type { AvailableTrains } from '~/services/booking/train-search';
 import { CustomerSvc } from '~/services/customer/customer-svc';
-import { VyxVipDiscountSvc } from '~/services/reference/vyx-vip-discount-svc';
+import { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';
 import { AlertUI } from '~/services/ui/alert-ui';
 
 const VALID = 'toast-promocode-kdr code-valid';

@@ -14,10 +14,8 @@ import { createSimulator } from '../../../simulator/simulator';
 import type { Simulator } from '../../../simulator/simulator';
 
 let simulator: Simulator;
-// Once: the store freezes whatever it holds, the pretended clock included.
-beforeAll(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-01T08:00:00Z') }));
-afterAll(() => void vi.useRealTimers());
 beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-01T08:00:00Z') });
   indexedDB = new IDBFactory();
   simulator = createSimulator();
   TestBed.configureTestingModule({ providers: [provideSimulatedBackEnd(simulator), provideStoreWithEffects()] });

@@ -3,7 +3,7 @@ import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { Cart } from '~/models/booking/cart';
-import { countByType } from '~/models/booking/cart-recap';
+import { countByType } from '~/models/booking/cart/cart-recap';
 import { PaxType } from '~/models/booking/pax-type';
 import type { JourneyView } from '~/models/booking/side-view';
 import { PaxFarePricePipe } from '~/pipes/booking/pax-fare-price';

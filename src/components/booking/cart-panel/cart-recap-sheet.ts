@@ -1,8 +1,8 @@
 import { afterNextRender, Component, computed, ElementRef, inject, input, output } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
-import type { CartDetailsOptions, CartRecap } from '~/models/booking/cart-recap';
-import { readFeeLines } from '~/models/booking/cart-recap';
+import type { CartDetailsOptions, CartRecap } from '~/models/booking/cart/cart-recap';
+import { readFeeLines } from '~/models/booking/cart/cart-recap';
 import { CartJourney } from './cart-journey';
 import { PricePipe } from './price';
 

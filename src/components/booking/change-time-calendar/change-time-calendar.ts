@@ -54,7 +54,7 @@ export class ChangeTimeCalendarComponent {
   protected async openCalendar(): Promise<void> {
     const [change, dates, day] = [this.change(), this.searchRangeDate(), this.day()];
     if (!change || !dates || !day) return;
-    const sheet = await this.windows.open<readonly Date[], 'DateSheet'>('DateSheet', {
+    const sheet = await this.windows.open('DateSheet', {
       days: change.days,
       range: { start: startOfDay(day) },
       isRange: false,

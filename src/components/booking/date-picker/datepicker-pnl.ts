@@ -9,7 +9,7 @@ import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
-import { VyxFareGridsSvc } from '~/services/reference/vyx-fare-grids-svc';
+import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { Windows } from '~/services/ui/windows';
 
 /** The days of the trip. The host stores what `update` gives and binds it back. */
@@ -52,7 +52,7 @@ export class DatepickerPnlComponent {
     this.isCalendarActive.set(true);
     try {
       const range = isRange ? this.parseForRoundtrip(this.dates()) : { start: notPast(this.dates()?.outbound) };
-      const sheet = await this.windows.open<readonly Date[], 'DateSheet'>('DateSheet', {
+      const sheet = await this.windows.open('DateSheet', {
         days: this.calSettings(),
         range,
         isRange,

@@ -6,7 +6,7 @@ import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { parseVM } from '~/models/booking/journeys/journey-item';
 import type { JourneyView } from '~/models/booking/side-view';
 import { TransportType } from '~/models/booking/side-view';
-import type { SeaConnectionInfo } from '~/models/reference/sea-connections';
+import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import type { Station } from '~/models/reference/station';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { PriceTextPipe } from '~/pipes/booking/price-text';

@@ -4,7 +4,7 @@ import { rowsInSteps } from '~/components/booking/rows-in-steps';
 import { TvSkeleton } from '~/components/ui/tv-skeleton';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import type { JourneyView, SideView } from '~/models/booking/side-view';
-import type { SeaConnectionInfo } from '~/models/reference/sea-connections';
+import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { JourneyItemComponent } from './journey-item';
 

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { StepperButtonComponent } from '~/components/ui/stepper-button';
 import { TvIcon } from '~/components/ui/tv-icon';
-import { canAddPax, changePaxCount } from '~/models/booking/change-pax-count';
+import { canAddPax, changePaxCount } from '~/models/booking/passengers/change-pax-count';
 import type { JourneyPaxs } from '~/models/booking/passengers';
 import { ONE_ADULT } from '~/models/booking/passengers';
 import { PaxType } from '~/models/booking/pax-type';
@@ -72,7 +72,7 @@ export class PaxSelectorPnlComponent {
     if (this.isModalOpen || !this.applyMarketMandatoryRule()) return;
     this.isModalOpen = true;
     try {
-      const modal = await this.windows.open<JourneyPaxs, 'PaxSelectorModal'>(
+      const modal = await this.windows.open(
         NavPages.BOOKING_PAX_SELECTOR_MODAL,
         {
           paxs: this.jpData(),

@@ -14,7 +14,6 @@ import { StoreHelper } from '~/services/booking/store-helper';
 import { StationSvc } from '~/services/reference/station-svc';
 import { PageStack } from '~/services/ui/page-stack';
 import { Windows } from '~/services/ui/windows';
-import type { PickedSearch } from '~/shared/booking/search-history/search-history-modal';
 import { UpdatePaxs, UpdatePromocode, UpdateRoute } from '~/store/booking/booking-actions';
 import { storeBooking } from '~/store/booking/booking-selectors';
 
@@ -49,7 +48,7 @@ export class RecentSearches {
   private readonly nav = inject(PageStack);
 
   async openHistory(): Promise<void> {
-    const modal = await this.windows.open<PickedSearch | null, 'SearchHistoryModal'>(
+    const modal = await this.windows.open(
       NavPages.BOOKING_SEARCH_HISTORY_MODAL,
       { history: this.searchHistorySvc.getSearchHistory() },
       { cssClass: 'search-history-modal' },

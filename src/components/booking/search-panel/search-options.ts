@@ -9,7 +9,7 @@ import { NO_PROMOCODE } from '~/models/booking/booking-state';
 import type { ProductClass } from '~/models/booking/product-catalogue';
 import { HasLoyaltyEligibleForLYP } from '~/models/booking/rules/eligibility';
 import { SearchFilter } from '~/models/booking/search-filter';
-import { fitToStaffOffer, staffOfferNames } from '~/models/booking/staff-offers';
+import { fitToStaffOffer, staffOfferNames } from '~/models/booking/passengers/staff-offers';
 import type { EmployeeOffer } from '~/models/customer/agent';
 import type { EmployeeOffersType } from '~/models/reference/employee-offer-cls-of-svc';
 import { StoreHelper } from '~/services/booking/store-helper';

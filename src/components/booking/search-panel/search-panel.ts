@@ -18,7 +18,7 @@ import { fitIdentityToRoute, fitPaxsToRoute, marketFlowOf } from '~/models/booki
 import { findSearchProblems, SearchField } from '~/models/booking/search-form/search-problems';
 import { SearchFilter } from '~/models/booking/search-filter';
 import { SearchRequest } from '~/models/booking/search-request';
-import { fitToStaffOffer } from '~/models/booking/staff-offers';
+import { fitToStaffOffer } from '~/models/booking/passengers/staff-offers';
 import { MarketFlow } from '~/models/reference/journey-enums';
 import type { StationFinderParams } from '~/models/reference/station-finder-params';
 import type { ComponentEvent } from '~/models/ui/component-event';

@@ -13,7 +13,7 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { AppMonitoringSvc } from '~/services/api/app-monitoring-svc';
 import { SearchHistorySvc } from '~/services/booking/search-history-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
-import { SeaConnSvc } from '~/services/reference/sea-conn-svc';
+import { SeaConnSvc } from '~/services/reference/content/sea-conn-svc';
 import { AlertUI } from '~/services/ui/alert-ui';
 import { IabSvc } from '~/services/ui/iab-svc';
 import { Windows } from '~/services/ui/windows';
@@ -56,7 +56,7 @@ export class SearchRoad {
       this.alertUI.showAlert('SEACONN_EMPLOYEE_DISABLED', 'BOOKING');
       return false;
     }
-    const terms = await this.windows.open<boolean, 'SeaConnectionTermsContent'>(
+    const terms = await this.windows.open(
       'SeaConnectionTermsContent',
       { info },
       { backdropDismiss: false, cssClass: 'sea-connection-terms-modal' },

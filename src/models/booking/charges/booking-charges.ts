@@ -1,7 +1,7 @@
 import type { BookingPassenger, Fare, Journey, ServiceCharge } from '~/models/api/booking-records';
 import type { JourneyPaxs } from '~/models/booking/passengers';
 import { PaxType } from '~/models/booking/pax-type';
-import { PaxTypeMapper } from '~/models/booking/pax-type-mapper';
+import { PaxTypeMapper } from '~/models/booking/passengers/pax-type-mapper';
 import { CommonHelper } from '~/models/common/common-helper';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import { DateHelper } from '~/models/common/date-helper';

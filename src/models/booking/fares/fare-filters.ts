@@ -1,7 +1,7 @@
 import type { Fare, FareBasisRestrictionRules } from '~/models/api/booking-records';
 import { CommonHelper } from '~/models/common/common-helper';
 import { isSameCode } from '~/models/reference/content-nodes';
-import type { FareInfo } from '~/models/reference/fare-grid';
+import type { FareInfo } from '~/models/reference/content/fare-grid';
 import { FareBasisFlag } from './fare-basis-flag';
 
 /** What the rules ask of the fare grid. */

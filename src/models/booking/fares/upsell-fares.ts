@@ -5,7 +5,7 @@ import { ProductCatalogue } from '~/models/booking/product-catalogue';
 import type { CatalogueProduct, ProductClass } from '~/models/booking/product-catalogue';
 import type { JourneyView } from '~/models/booking/side-view';
 import { CommonHelper } from '~/models/common/common-helper';
-import type { FareInfo } from '~/models/reference/fare-grid';
+import type { FareInfo } from '~/models/reference/content/fare-grid';
 import { FareBasisFlag } from './fare-basis-flag';
 import type { FareGridLookup } from './fare-filters';
 import { findPaxFare } from './pax-fare';

@@ -4,7 +4,7 @@ import { Currency } from '~/models/booking/booking-identity';
 import type { Cart } from '~/models/booking/cart';
 import type { Passenger } from '~/models/booking/passengers';
 import { PaxType } from '~/models/booking/pax-type';
-import { readPassenger } from '~/models/booking/read-passengers';
+import { readPassenger } from '~/models/booking/passengers/read-passengers';
 import { BaseModel } from '~/models/common/base-model';
 import { DateHelper } from '~/models/common/date-helper';
 import type { AncillaryEditingRequests } from './ancillary-edits';

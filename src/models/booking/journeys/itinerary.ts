@@ -4,7 +4,7 @@ import { TransportType } from '~/models/booking/side-view';
 import type { ChangeSegment, ItineraryChanges, ItineraryStop, JourneyItinerary } from '~/models/booking/side-view';
 import { DateHelper } from '~/models/common/date-helper';
 import type { LocalDateTime } from '~/models/common/date-helper';
-import type { ConnectionNote } from '~/models/reference/connection-notes';
+import type { ConnectionNote } from '~/models/reference/content/connection-notes';
 import { JourneyPlace } from '~/models/reference/journey-enums';
 import { StationClass } from '~/models/reference/station';
 import type { Station } from '~/models/reference/station';

@@ -1,6 +1,6 @@
 import type { FareGridLookup } from '~/models/booking/fares/fare-filters';
 import type { LocalDateTime } from '~/models/common/date-helper';
-import type { ConnectionNote } from '~/models/reference/connection-notes';
+import type { ConnectionNote } from '~/models/reference/content/connection-notes';
 import type { JourneyPlace } from '~/models/reference/journey-enums';
 import type { Station } from '~/models/reference/station';
 

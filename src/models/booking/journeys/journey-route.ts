@@ -1,7 +1,7 @@
 import type { Route } from '~/models/booking/route';
 import type { JourneyView } from '~/models/booking/side-view';
 import { JourneySide } from '~/models/reference/journey-enums';
-import type { SeaConnectionInfo } from '~/models/reference/sea-connections';
+import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import type { Station } from '~/models/reference/station';
 
 /** From where to where the traveller goes out with this train; a boat brings him on to its port, or comes from there. */

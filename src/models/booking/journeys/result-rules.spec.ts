@@ -2,7 +2,7 @@ import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booki
 import { Cart } from '~/models/booking/cart';
 import { SearchFilter } from '~/models/booking/search-filter';
 import { JourneySide } from '~/models/reference/journey-enums';
-import type { SeaConnectionInfo } from '~/models/reference/sea-connections';
+import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import { createJourney, createJourneyView } from '~/testing/booking-fixtures';
 import { describeInEveryZone } from '~/testing/device-zone';
 import { completeResultPrefs } from './result-rules';

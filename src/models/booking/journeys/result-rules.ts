@@ -8,7 +8,7 @@ import type { SearchFilter } from '~/models/booking/search-filter';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
-import type { SeaConnectionInfo } from '~/models/reference/sea-connections';
+import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import type { ResultPrefs } from './result-prefs';
 
 /** A train that has just left may be late. */

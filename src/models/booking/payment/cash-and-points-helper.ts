@@ -1,6 +1,6 @@
 import type { DisplayCashAndPointAnswer } from '~/models/api/booking-messages';
 import type { BookingPayment, ServiceCharge } from '~/models/api/booking-records';
-import type { AmountsRecap } from '~/models/booking/cart-amounts';
+import type { AmountsRecap } from '~/models/booking/cart/cart-amounts';
 import { CommonHelper } from '~/models/common/common-helper';
 
 interface PaymentsInfo {

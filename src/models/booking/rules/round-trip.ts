@@ -6,7 +6,7 @@ import type { ResultPrefs } from '~/models/booking/journeys/result-prefs';
 import type { JourneyView } from '~/models/booking/side-view';
 import { DateHelper } from '~/models/common/date-helper';
 import type { LocalDateTime } from '~/models/common/date-helper';
-import type { FareInfo } from '~/models/reference/fare-grid';
+import type { FareInfo } from '~/models/reference/content/fare-grid';
 import { JourneySide } from '~/models/reference/journey-enums';
 
 /** How the two journeys of a round trip bind each other. */

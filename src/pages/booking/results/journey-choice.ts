@@ -4,7 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import type { UpsellData } from '~/components/booking/upsell-fare/upsell-fare';
 import type { Fare } from '~/models/api/booking-records';
 import type { Cart } from '~/models/booking/cart';
-import { chooseJourney, forgetJourney } from '~/models/booking/cart-choice';
+import { chooseJourney, forgetJourney } from '~/models/booking/cart/cart-choice';
 import { findShownProduct } from '~/models/booking/fares/brenvik';
 import { canUpsell } from '~/models/booking/fares/can-upsell';
 import type { UpsellFareView } from '~/models/booking/fares/upsell-fares';
@@ -12,10 +12,11 @@ import { withElectedFare } from '~/models/booking/journeys/elected-fare';
 import { readRoute } from '~/models/booking/journeys/journey-route';
 import { BookingFlowRules } from '~/models/booking/rules/booking-flow-rules';
 import type { JourneyView } from '~/models/booking/side-view';
+import { AppsFlyerSvc } from '~/services/analytics/apps-flyer-svc';
 import { AvailabilityReducer } from '~/services/booking/availability-reducer';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { StationSvc } from '~/services/reference/station-svc';
-import { VyxFareGridsSvc } from '~/services/reference/vyx-fare-grids-svc';
+import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { AlertUI } from '~/services/ui/alert-ui';
 import { UpdateCart, UpdateRoute } from '~/store/booking/booking-actions';
 import type { ResultsSession } from './results-session';
@@ -27,6 +28,7 @@ export class JourneyChoice {
   private readonly vyxSvc = inject(VyxFareGridsSvc);
   private readonly stationSvc = inject(StationSvc);
   private readonly auth = inject(AuthSvc);
+  private readonly appsFlyer = inject(AppsFlyerSvc);
   private readonly alertUI = inject(AlertUI);
   private readonly translate = inject(TranslateService);
 
@@ -77,9 +79,12 @@ export class JourneyChoice {
   }
 
   updateCart(journey: JourneyView): void {
-    const { side, cart, seaConnSSRInfo } = this.session;
+    const { side, cart, searchReq, seaConnSSRInfo } = this.session;
     const employeeOffer = this.findEmployeeOffer(journey.fareElected);
     const choice = { journey, employeeOffer, boat: seaConnSSRInfo() };
+    if (this.session.identity().isSessionBuy()) {
+      this.appsFlyer.trackContentViewEvent(journey, cart(), searchReq().RoundTrip);
+    }
     this.selectedByUpsellJView.set(journey);
     this.store.dispatch(UpdateCart(chooseJourney(cart(), side(), choice)));
   }

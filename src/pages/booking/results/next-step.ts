@@ -16,7 +16,7 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
-import { VyxFareGridsSvc } from '~/services/reference/vyx-fare-grids-svc';
+import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { AlertUI } from '~/services/ui/alert-ui';
 import { LoaderUI } from '~/services/ui/loader-ui';
 import { PageStack } from '~/services/ui/page-stack';
@@ -74,7 +74,7 @@ export class NextStep {
   private async showCongiuntiFaresModal(fare: Fare): Promise<boolean> {
     const info = this.vyxSvc.getCongiuntiFareInfo(fare);
     if (!info) return true;
-    const terms = await this.windows.open<boolean>('ReseatingFareTermsContent', { info }, { backdropDismiss: false });
+    const terms = await this.windows.open('ReseatingFareTermsContent', { info }, { backdropDismiss: false });
     return (await terms.closed) === true && this.view.shown();
   }
 

@@ -1,8 +1,10 @@
 import type { Signal } from '@angular/core';
 import { computed, linkedSignal } from '@angular/core';
+import { Currency } from '~/models/booking/booking-identity';
 import type { ResultPrefs } from '~/models/booking/journeys/result-prefs';
 import { SearchRequest } from '~/models/booking/search-request';
 import { JourneySide } from '~/models/reference/journey-enums';
+import { ConnectionType } from '~/models/reference/content/sea-connections';
 import { whileShown } from '~/services/ui/while-shown';
 import { storeCart, storeSearchReq } from '~/store/booking/booking-selectors';
 
@@ -38,6 +40,21 @@ export class ResultsSession {
     const identity = this.identity();
     const ticket = identity.isSessionEditJourney() ? identity.ticket : null;
     return (this.isOutBound() ? ticket?.journeyOut : ticket?.journeyIn) ?? null;
+  });
+
+  readonly canShowChangeTimeDP = computed(() => this.identity().isSessionEditJourneyChangeTime());
+  readonly canShowBestPriceDP = computed(
+    () => !this.canShowChangeTimeDP() && !this.identity().isSessionEditJourneyLeaveNow(),
+  );
+  readonly isSearchWithPet = computed(() => SearchRequest.HasAncillaryPet(this.searchReq()));
+  readonly hasPromoCodeTyped = computed(() => SearchRequest.HasPromocodeTyped(this.searchReq()));
+  readonly boatKind = computed(() => {
+    const boat = this.seaConnSSRInfo();
+    return boat && (boat.connectionType === ConnectionType.Hydrofoil ? 'Hydrofoil' : 'Ferry');
+  });
+  readonly fareKeySelectable = computed(() => {
+    const isPaidInPoints = this.identity().ticket?.currency === Currency.LoyaltyPoint;
+    return isPaidInPoints ? this.journeyInTicket()?.fareElected.FareBasisCode : null;
   });
 
   constructor(private readonly params: Signal<BookingResultsParams>) {}

@@ -5,11 +5,18 @@ import { IDBFactory } from 'fake-indexeddb';
 import { filter, firstValueFrom, lastValueFrom } from 'rxjs';
 import { ErrorCode } from '~/models/api/error-code';
 import { SearchStatus } from '~/models/booking/booking-state';
+import { addDays } from '~/models/booking/calendar-days';
 import { SearchRequest } from '~/models/booking/search-request';
+import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
+import { AppEvent } from '~/models/ui/app-event';
+import { SearchPage } from '~/pages/booking/search/search';
 import { AvailabilityReducer } from '~/services/booking/availability-reducer';
 import { StoreHelper } from '~/services/booking/store-helper';
+import { DeepLinker } from '~/services/ui/deep-linker';
+import { EventsMng } from '~/services/ui/events-mng';
 import { PageStack } from '~/services/ui/page-stack';
+import type { PageType } from '~/services/ui/page-table';
 import { StackView, StackViewDelegate } from '~/services/ui/stack-view';
 import { Windows } from '~/services/ui/windows';
 import { SearchTrains } from '~/store/booking/booking-actions';
@@ -66,11 +73,13 @@ describe('BookingResultsPage', () => {
     );
   const holds = () => simulator.log.of('HoldBooking').map(({ body }) => body as Hold);
 
-  /** As the page stack shows a page. */
-  async function open(params: BookingResultsParams = { side: Outbound }) {
-    const view = new StackView('BookingResultsPage', BookingResultsPage, params);
+  const open = (params: BookingResultsParams = { side: Outbound }) => show(BookingResultsPage, params);
+
+  /** As the page stack does. */
+  async function show(type: PageType, params: unknown) {
+    const view = new StackView('', type, params);
     view.placeAt(1);
-    const page = await TestBed.inject(StackViewDelegate).attachViewToDom(document.body, BookingResultsPage, view);
+    const page = await TestBed.inject(StackViewDelegate).attachViewToDom(document.body, type, view);
     const tell = (...events: string[]) => events.forEach((event) => page.dispatchEvent(new CustomEvent(event)));
     const enter = () => tell('ionViewWillEnter', 'ionViewDidEnter');
     enter();
@@ -135,6 +144,22 @@ describe('BookingResultsPage', () => {
     out.tap(TRAIN, 2);
     out.tap(FARE);
     expect(booking().cart.journeyIn).toBeNull();
+  });
+
+  it('is filled in by a link from outside', async () => {
+    const links: unknown[] = [];
+    TestBed.inject(EventsMng).subscribe(AppEvent.SlideToPage, (link) => links.push(link));
+    const day = DateHelper.DateToFormat(addDays(new Date(), 9), 'YYYYMMDD');
+    const search = `dep-stat=RMT&arr-stat=MC_&dep-date=${day}&adt=2&startsearch=true`;
+    TestBed.inject(DeepLinker).jumpTo('booking-search', search);
+    expect(links).toMatchObject([{ data: 'SearchPage' }]);
+    await show(SearchPage, (links[0] as { params: { navParams: object } }).params.navParams);
+
+    const { find } = await open(await goOn('BookingResultsPage'));
+    await answered();
+    TestBed.tick();
+    expect(find(TRAIN).length).toBeGreaterThan(0);
+    expect(find('search-recap')[0].textContent).toMatch(/Roma Termini.*Milano Centrale.*2 Passengers/s);
   });
 
   it('says on the way back what is still to choose', async () => {

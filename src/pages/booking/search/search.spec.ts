@@ -7,7 +7,7 @@ import { ONE_ADULT } from '~/models/booking/passengers';
 import { NavPages } from '~/models/ui/nav-pages';
 import { SearchHistorySvc } from '~/services/booking/search-history-svc';
 import { StationSvc } from '~/services/reference/station-svc';
-import { VyxSeaConnectionsSvc } from '~/services/reference/vyx-sea-connections-svc';
+import { VyxSeaConnectionsSvc } from '~/services/reference/content/vyx-sea-connections-svc';
 import { AlertUI } from '~/services/ui/alert-ui';
 import { DeepLinker } from '~/services/ui/deep-linker';
 import { PageStack } from '~/services/ui/page-stack';

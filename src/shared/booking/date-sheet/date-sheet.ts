@@ -29,6 +29,9 @@ declare module '~/services/ui/page-table' {
   interface PageParams {
     DateSheet: DateSheetParams;
   }
+  interface WindowResults {
+    DateSheet: readonly Date[];
+  }
 }
 
 const LABELS: Readonly<Record<JourneySide, string>> = {

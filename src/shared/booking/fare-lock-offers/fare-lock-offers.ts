@@ -20,6 +20,9 @@ declare module '~/services/ui/page-table' {
   interface PageParams {
     FareLockOffersContent: { readonly info: FareLockInfo };
   }
+  interface WindowResults {
+    FareLockOffersContent: FareLockChoice | null;
+  }
 }
 
 /**

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { StepperButtonComponent } from '~/components/ui/stepper-button';
 import { TvIcon } from '~/components/ui/tv-icon';
-import { canAddPax, changePaxCount } from '~/models/booking/change-pax-count';
+import { canAddPax, changePaxCount } from '~/models/booking/passengers/change-pax-count';
 import type { JourneyPaxs } from '~/models/booking/passengers';
 import { PaxType } from '~/models/booking/pax-type';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
@@ -22,6 +22,9 @@ export interface PaxSelectorParams {
 declare module '~/services/ui/page-table' {
   interface PageParams {
     PaxSelectorModal: PaxSelectorParams;
+  }
+  interface WindowResults {
+    PaxSelectorModal: JourneyPaxs;
   }
 }
 

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isBrenvik } from '~/models/booking/fares/brenvik';
-import type { CongiuntiFareInfo } from '~/models/reference/fare-grid';
-import { ReseatingAvailability } from '~/models/reference/fare-grid';
+import type { CongiuntiFareInfo } from '~/models/reference/content/fare-grid';
+import { ReseatingAvailability } from '~/models/reference/content/fare-grid';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { OpenWindow } from '~/services/ui/open-window';
 import { TermsFrame } from '~/shared/booking/terms-frame/terms-frame';
@@ -10,6 +10,9 @@ import { TermsFrame } from '~/shared/booking/terms-frame/terms-frame';
 declare module '~/services/ui/page-table' {
   interface PageParams {
     ReseatingFareTermsContent: { readonly info: CongiuntiFareInfo };
+  }
+  interface WindowResults {
+    ReseatingFareTermsContent: boolean;
   }
 }
 

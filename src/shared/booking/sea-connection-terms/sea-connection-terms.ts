@@ -3,8 +3,8 @@ import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppGlobals } from '~/config/app-globals';
 import { SettingsSvc } from '~/services/device/settings-svc';
-import type { SeaConnSvc } from '~/services/reference/sea-conn-svc';
-import { VyxSeaConnectionsSvc } from '~/services/reference/vyx-sea-connections-svc';
+import type { SeaConnSvc } from '~/services/reference/content/sea-conn-svc';
+import { VyxSeaConnectionsSvc } from '~/services/reference/content/vyx-sea-connections-svc';
 import { OpenWindow } from '~/services/ui/open-window';
 import { TermsFrame } from '~/shared/booking/terms-frame/terms-frame';
 
@@ -17,6 +17,9 @@ export interface SeaConnectionTermsParams {
 declare module '~/services/ui/page-table' {
   interface PageParams {
     SeaConnectionTermsContent: SeaConnectionTermsParams;
+  }
+  interface WindowResults {
+    SeaConnectionTermsContent: boolean;
   }
 }
 

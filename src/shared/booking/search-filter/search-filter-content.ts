@@ -30,6 +30,9 @@ declare module '~/services/ui/page-table' {
   interface PageParams {
     SearchFilterContent: SearchFilterParams;
   }
+  interface WindowResults {
+    SearchFilterContent: SearchFilter;
+  }
 }
 
 /** Orders and narrows the list of trains. Every way out but the phone's back button closes it with the new filter. */

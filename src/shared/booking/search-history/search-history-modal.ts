@@ -23,6 +23,9 @@ declare module '~/services/ui/page-table' {
   interface PageParams {
     SearchHistoryModal: SearchHistoryParams;
   }
+  interface WindowResults {
+    SearchHistoryModal: PickedSearch | null;
+  }
 }
 
 /** The last searches, to pick one again. Closes with a `PickedSearch` or null. */

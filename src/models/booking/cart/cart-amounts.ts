@@ -1,0 +1,149 @@
+import type { FeeCode } from '~/models/booking/charges/fee-code';
+import { ChargeType } from '~/models/booking/charges/fee-code';
+import {
+  ChargesForBuy,
+  ChargesForEditing,
+  ChargesForLoungeLyp,
+  ChargesForUpgradeLyp,
+} from '~/models/booking/charges/fee-code-lists';
+import type { FeesRecap } from '~/models/booking/charges/fees-recap';
+import { reduceChargesByCode } from '~/models/booking/charges/fees-recap';
+import { CommonHelper } from '~/models/common/common-helper';
+import type { LocalDateTime } from '~/models/common/date-helper';
+import { LoungeCostType, UpgradeCostType } from '~/models/ticket/ancillary-offers';
+import type { Ticket } from '~/models/ticket/ticket';
+import type { BookingIdentity } from '~/models/booking/booking-identity';
+import { Currency, SessionIntent } from '~/models/booking/booking-identity';
+import type { Cart } from '~/models/booking/cart';
+
+/** What a cart costs, in euro or in loyalty points as the session is paid. */
+export interface AmountsRecap {
+  readonly balanceDue: number;
+  readonly totalCost: number;
+  /** The total of the ticket that is changed, and what the change adds to its fares and fees. */
+  readonly totalOfAsset: number;
+  readonly deltaFaresWithAssets: number;
+  readonly deltaFeesWithAssets: number;
+  readonly fareLockTotalDeposit: number;
+  readonly fareLockTotalCost: number;
+}
+
+export interface FeesOptions {
+  readonly withoutPromotion?: boolean;
+  /** Of a ticket that is changed, the fees of earlier changes count too. */
+  readonly ignoreModificationDate?: boolean;
+  readonly excludedCodes?: readonly FeeCode[];
+}
+
+const NOTHING: AmountsRecap = {
+  balanceDue: 0,
+  totalCost: 0,
+  totalOfAsset: 0,
+  deltaFaresWithAssets: 0,
+  deltaFeesWithAssets: 0,
+  fareLockTotalDeposit: 0,
+  fareLockTotalCost: 0,
+};
+
+const difference = (a: number, b: number) => CommonHelper.RoundFloats(a - b);
+
+/** Fees since the ticket's last change are those of the session that changes it. */
+export function findLastChange(identity: BookingIdentity): LocalDateTime | null {
+  return identity.isSessionEditOrCancel() ? (identity.ticket?.modificationDate ?? null) : null;
+}
+
+export function readFees(cart: Cart, options: FeesOptions = {}): FeesRecap {
+  const { identity, stateHelper, journeyOut, journeyIn, paxs } = cart;
+  if (!stateHelper.state) {
+    const fares = [journeyOut?.fareElected, journeyIn?.fareElected];
+    return reduceChargesByCode(stateHelper.getJourneyPaxFareCharges([ChargeType.PromotionDiscount], fares, paxs));
+  }
+  const { withoutPromotion = false, ignoreModificationDate = false, excludedCodes = [] } = options;
+  const codes = identity.isSessionEditOrCancel() ? ChargesForEditing : ChargesForBuy;
+  return stateHelper.parseFeesRecap(
+    codes.filter((code) => !excludedCodes.includes(code)),
+    withoutPromotion ? [] : [ChargeType.PromotionDiscount],
+    ignoreModificationDate ? null : findLastChange(identity),
+  );
+}
+
+export function readAmounts(cart: Cart): AmountsRecap {
+  const { identity, stateHelper } = cart;
+  if (identity.isSessionBuyProduct()) return readProductAmounts(cart);
+
+  const recap = { ...NOTHING, ...(identity.ticket && compareWithTicket(cart, identity.ticket)) };
+  const summary = stateHelper.nodeBookingSum;
+  if (!summary) {
+    const fares = identity.isSessionEditTicket(Currency.LoyaltyPoint) ? 0 : sumUpFares(cart, cart);
+    return { ...recap, balanceDue: fares, totalCost: fares };
+  }
+  return {
+    ...recap,
+    balanceDue: summary.BalanceDue,
+    totalCost: readTotalCost(cart, recap, summary.TotalCost),
+    ...readOfferAmounts(identity),
+    ...readFareLockAmounts(cart),
+  };
+}
+
+export function readQuotationCurrency({ identity }: Cart): Currency {
+  if (identity.isSessionBuy()) return identity.currency ?? Currency.Euro;
+  if (!identity.isSessionEditAncillaryStandalone()) return Currency.Euro;
+  const { loungeData, upgradeData } = identity.assetParams ?? {};
+  const isPaidInPoints = loungeData
+    ? loungeData.costType === LoungeCostType.AutomaticLoyalty
+    : upgradeData?.costType === UpgradeCostType.AutomaticLoyalty;
+  return isPaidInPoints ? Currency.LoyaltyPoint : Currency.Euro;
+}
+
+function readProductAmounts({ identity, product }: Cart): AmountsRecap {
+  const item = product?.ProductItem[0];
+  if (!item) return NOTHING;
+  const price = (identity.currency === Currency.LoyaltyPoint ? item.LoyaltyPoints : item.Price) ?? 0;
+  return { ...NOTHING, balanceDue: price, totalCost: item.Promotion?.PromotionPrice ?? price };
+}
+
+/** Fares count for the passengers of the cart, also those of the ticket. */
+function sumUpFares(cart: Cart, { journeyOut, journeyIn }: Cart | Ticket): number {
+  const amounts = [journeyOut, journeyIn].map((journey) => cart.getAmountTotalFareOfJourney(journey));
+  return CommonHelper.RoundFloats(amounts[0] + amounts[1]);
+}
+
+function compareWithTicket(cart: Cart, ticket: Ticket): Partial<AmountsRecap> {
+  const { identity } = cart;
+  const isPaidInPoints = identity.isSessionEditTicket(Currency.LoyaltyPoint);
+  const excludedCodes = identity.isSessionEditTicket() ? [...ChargesForLoungeLyp, ...ChargesForUpgradeLyp] : [];
+  const fees = readFees(cart, { withoutPromotion: true, ignoreModificationDate: true, excludedCodes });
+  return {
+    totalOfAsset: ticket.totalCost,
+    deltaFaresWithAssets: isPaidInPoints ? 0 : difference(sumUpFares(cart, cart), sumUpFares(cart, ticket)),
+    deltaFeesWithAssets: difference(fees.total, ticket.getFeesRecap(true, null, excludedCodes).total),
+  };
+}
+
+function readTotalCost({ identity, stateHelper }: Cart, recap: AmountsRecap, bookingTotal: number): number {
+  switch (identity.intent) {
+    case SessionIntent.EditJourney:
+    case SessionIntent.EditPaxDetails:
+      return CommonHelper.RoundFloats(recap.deltaFaresWithAssets + recap.deltaFeesWithAssets);
+    case SessionIntent.CancelAndRefund:
+      return difference(recap.totalOfAsset, bookingTotal);
+    default:
+      return difference(bookingTotal, stateHelper.totalDepositAmount ?? 0);
+  }
+}
+
+/** An upgrade or lounge paid in points has a total of its own: that of the booking is in euro. */
+function readOfferAmounts(identity: BookingIdentity): Partial<AmountsRecap> {
+  if (!identity.isSessionEditAncillaryStandalone(Currency.LoyaltyPoint)) return {};
+  const offer = identity.assetParams?.upgradeData ?? identity.assetParams?.loungeData;
+  return offer?.bookingSum ?? { totalCost: 0 };
+}
+
+function readFareLockAmounts({ isSessionBuyWithFareLock, fareLockChoice, stateHelper }: Cart): Partial<AmountsRecap> {
+  if (!isSessionBuyWithFareLock || !fareLockChoice) return {};
+  return {
+    fareLockTotalCost: fareLockChoice.priceForBooking,
+    fareLockTotalDeposit: stateHelper.totalDepositAmount ?? 0,
+  };
+}

@@ -1,0 +1,54 @@
+import { JourneySide } from '~/models/reference/journey-enums';
+import type { Cart } from '~/models/booking/cart';
+import type { ChangeSegment, JourneyView } from '~/models/booking/side-view';
+
+/** Finds journeys and trains in a cart. */
+
+export type JourneysBySide = Record<JourneySide, JourneyView | null>;
+
+const equalsIgnoringCase = (a: string, b: string) => a.toLowerCase() === b.toLowerCase();
+
+/** With `editedOnly`, a session that changes or cancels journeys gives only these. */
+export function findJourneys({ identity, journeyOut, journeyIn }: Cart, editedOnly: boolean): JourneysBySide {
+  const isEdit = identity.isSessionEditJourney() || identity.isSessionCancelAndRefund();
+  if (!editedOnly || !isEdit) return { outbound: journeyOut, inbound: journeyIn };
+  // The chosen journey has a sell key of its own: the ticket's key tells which side is changed.
+  const isEdited = (key: string | undefined) => !!key && !!identity.assetParams?.sellKeys.includes(key);
+  return {
+    outbound: isEdited(identity.ticket?.journeyOut?.key) ? journeyOut : null,
+    inbound: isEdited(identity.ticket?.journeyIn?.key) ? journeyIn : null,
+  };
+}
+
+export function findSide(
+  journeys: JourneysBySide,
+  isWanted: (journey: JourneyView, side: JourneySide) => boolean,
+): JourneySide | null {
+  const side = Object.values(JourneySide).find((candidate) => {
+    const journey = journeys[candidate];
+    return journey && isWanted(journey, candidate);
+  });
+  return side ?? null;
+}
+
+export const hasSegment = (journey: JourneyView, segmentKey: string): boolean =>
+  journey.changes.sequence.some((change) => equalsIgnoringCase(change.segmentKey, segmentKey));
+
+export function findSegments(
+  cart: Cart,
+  journeySellKey: string,
+  departureStations: readonly string[] | null,
+): ChangeSegment[] {
+  const journey = [cart.journeyOut, cart.journeyIn].find((view) => view?.journeySellKey === journeySellKey);
+  const sequence = journey?.changes.sequence ?? [];
+  return sequence.filter(({ departureStation }) => departureStations?.includes(departureStation) ?? true);
+}
+
+/** Whether a ticket that is changed gets another train or another fare on this side. */
+export function isSideEdited({ identity, journeyOut, journeyIn }: Cart, side: JourneySide): boolean {
+  const { ticket } = identity;
+  if (!ticket) return false;
+  const [view, journey] =
+    side === JourneySide.Outbound ? [journeyOut, ticket.journeyOut] : [journeyIn, ticket.journeyIn];
+  return view?.journeySellKey !== journey?.key || view?.fareElected?.FareSellKey !== journey?.fareElected.FareSellKey;
+}

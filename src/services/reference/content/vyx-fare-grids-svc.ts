@@ -1,0 +1,99 @@
+import { Injectable, computed, inject } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { ENV } from '~/config/env';
+import type { Fare } from '~/models/api/booking-records';
+import type { ProductClassNode, VyxContentResponse } from '~/models/api/content-records-messages';
+import type { ErrorApi } from '~/models/api/error-api';
+import { hasPromoCode, isPromoFare } from '~/models/booking/fares/crm-promotion';
+import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
+import type { PaxType } from '~/models/booking/pax-type';
+import { ProductCatalogue, setProductTexts } from '~/models/booking/product-catalogue';
+import { isSameCode } from '~/models/reference/content-nodes';
+import { EmployeeOfferClsOfSvc } from '~/models/reference/employee-offer-cls-of-svc';
+import type { EmployeeOfferClass } from '~/models/reference/employee-offer-cls-of-svc';
+import { ReseatingAvailability, indexFares } from '~/models/reference/content/fare-grid';
+import type { CongiuntiFareInfo, FareGridDocument, FareInfo } from '~/models/reference/content/fare-grid';
+import type { StoredVyxRecord } from './vyx-storage';
+import { VyxFareGridStorage } from './vyx-storage';
+import { VyxStoredSvc } from './vyx-stored-svc';
+
+/** Knows every fare on sale: its class of service, its rules and the texts about it. */
+@Injectable({ providedIn: 'root' })
+export class VyxFareGridsSvc extends VyxStoredSvc<FareGridDocument> {
+  protected readonly storage = inject(VyxFareGridStorage);
+  protected readonly contentIds = { it: ENV.vyx.fareGridID_IT, en: ENV.vyx.fareGridID_EN };
+  protected override readonly parseFailure = 'VYX_FAREGRID_FAIL';
+  private readonly fares = computed(() => indexFares(this.storage.fares, this.storage.classesOfService));
+
+  override async setupStorage(): Promise<void> {
+    await super.setupStorage();
+    this.fillProductTexts();
+  }
+
+  /** Never fails: without a new grid the app goes on with the one on the device. */
+  sync(force = false): Observable<boolean | ErrorApi> {
+    return this.refresh(force).pipe(this.failureAsValue());
+  }
+
+  getFareInfoByFareBasisCode(code: string): FareInfo | null {
+    return this.fares().get(code.toLowerCase()) ?? null;
+  }
+
+  filterByFareBasis(fares: readonly Fare[]): Fare[] {
+    return fares.filter(({ FareBasisCode }) => this.getFareInfoByFareBasisCode(FareBasisCode));
+  }
+
+  /** Null when the grid does not know the fare. */
+  isFareWithPromoCrmFareTypeByFareBasis({ FareBasisCode }: Fare): boolean | null {
+    const info = this.getFareInfoByFareBasisCode(FareBasisCode);
+    return info && isPromoFare(info);
+  }
+
+  isFareWithCRMPromoCode(fare: Fare, paxType: PaxType): boolean {
+    return hasPromoCode(fare, paxType);
+  }
+
+  getInfoIfEmployeeOffer(code: string): EmployeeOfferClass | undefined {
+    const id = this.getFareInfoByFareBasisCode(code)?.classOfService?.id;
+    return EmployeeOfferClsOfSvc.find(({ clsOfSvcId }) => clsOfSvcId === id);
+  }
+
+  /** Null for a fare that is not sold together with another train. */
+  getCongiuntiFareInfo({ FareBasisCode, ProductClass }: Fare): CongiuntiFareInfo | null {
+    const info = this.getFareInfoByFareBasisCode(FareBasisCode);
+    if (info?.fareBasis[FareBasisFlag.Congiunti] !== 'Y') return null;
+    const hasReseating = info.fareBasis[FareBasisFlag.Reseating] === 'Y';
+    return {
+      name: info.classOfService?.displayName ?? '',
+      mode: hasReseating ? ReseatingAvailability.WithReseating : ReseatingAvailability.WithoutReseating,
+      product: ProductCatalogue.find(({ key }) => key === ProductClass),
+    };
+  }
+
+  getProductInfoByCode(code: string): ProductClassNode | undefined {
+    return this.storage.products.find((product) => isSameCode(product.code, code));
+  }
+
+  /** The last day on sale, as "DD/MM/YYYY". */
+  getMaxDate(): string | null {
+    const dates = this.storage.datesByChannel;
+    if (!dates) return null;
+    return this.settings.currentData?.os === 'ios' ? dates.maxdateiOS : dates.maxdateAndroid;
+  }
+
+  protected override read(data: VyxContentResponse['Data']): FareGridDocument {
+    return this.storage.prepareToSave(data);
+  }
+
+  protected override async keep(record: StoredVyxRecord<FareGridDocument>): Promise<void> {
+    await super.keep(record);
+    this.fillProductTexts();
+  }
+
+  private fillProductTexts(): void {
+    for (const { key } of ProductCatalogue) {
+      const texts = this.getProductInfoByCode(key);
+      if (texts) setProductTexts(key, texts);
+    }
+  }
+}

@@ -1,0 +1,58 @@
+import { Injectable, inject } from '@angular/core';
+import type { ClassOfServiceNode, ProductClassNode } from '~/models/api/content-records-messages';
+import { DataHelper } from '~/models/common/data-helper';
+import type { XmlValue } from '~/models/common/xml-reader';
+import { StorageKey } from '~/models/device/storage-key';
+import type { ConnectionEntry, ConnectionsDocument } from '~/models/reference/content/connection-notes';
+import { asList } from '~/models/reference/content-nodes';
+import { withFareLists } from '~/models/reference/content/fare-grid';
+import type { FareCell, FareGridDocument } from '~/models/reference/content/fare-grid';
+import { KeyValueStore } from '~/services/device/key-value-store';
+import { StoredRecord } from '~/services/device/stored-record';
+import type { VyxRecord } from './vyx-api-base';
+
+/** A content record as it lies on the device. */
+export interface StoredVyxRecord<Document> extends VyxRecord<Document | null> {
+  /** The language for which it was fetched. */
+  language?: string;
+}
+
+const NOTHING_YET: StoredVyxRecord<never> = { vyxContent: null, md5: '', lastSync: new Date(1970, 9, 27).getTime() };
+
+@Injectable({ providedIn: 'root', useFactory: () => new VyxFareGridStorage(inject(KeyValueStore), NOTHING_YET) })
+export class VyxFareGridStorage extends StoredRecord<StoredVyxRecord<FareGridDocument>> {
+  protected readonly LOCAL_KEY = StorageKey.VyxFareGrid;
+
+  get fares(): FareCell[] {
+    return this.grid?.fareCells?.fare ?? [];
+  }
+
+  get classesOfService(): ClassOfServiceNode[] {
+    return this.grid?.classOfServices?.group?.classesOfService?.classOfService ?? [];
+  }
+
+  get products(): ProductClassNode[] {
+    return this.grid?.productClasses?.productClass ?? [];
+  }
+
+  get datesByChannel(): { maxdateiOS: string; maxdateAndroid: string } | null {
+    return this.currentData?.vyxContent?.fareGrids?.DatesbyChannel ?? null;
+  }
+
+  prepareToSave(data: string | ArrayLike<number>, isText = false): FareGridDocument {
+    return withFareLists(DataHelper.ByteArray2Json<XmlValue>(data, isText)) as FareGridDocument;
+  }
+
+  private get grid() {
+    return this.currentData?.vyxContent?.fareGrids?.grid;
+  }
+}
+
+@Injectable({ providedIn: 'root', useFactory: () => new VyxConnectionsStorage(inject(KeyValueStore), NOTHING_YET) })
+export class VyxConnectionsStorage extends StoredRecord<StoredVyxRecord<ConnectionsDocument>> {
+  protected readonly LOCAL_KEY = StorageKey.VyxConnections;
+
+  get connections(): ConnectionEntry[] {
+    return asList(this.currentData?.vyxContent?.root?.TirvoAllianceInfos?.departure);
+  }
+}
