@@ -48,5 +48,5 @@ export interface PageRow {
   readonly load: () => Promise<PageType>;
 }
 
-/** Every page and window that can be opened by name. The app provides them: this layer knows none. */
-export const PAGE_TABLE = new InjectionToken<readonly PageRow[]>('page table', { factory: () => [] });
+/** Every page and window that can be opened by name. */
+export const PAGE_TABLE = new InjectionToken<readonly PageRow[]>('page table');

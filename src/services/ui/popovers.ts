@@ -2,8 +2,6 @@ import { inject, Injectable, reflectComponentType } from '@angular/core';
 import type { Type } from '@angular/core';
 import { OpenWindow } from './open-window';
 import { PopoverController } from './overlay-controllers';
-import { focusedElement, moveFocus } from './page-focus';
-import { PageStack } from './page-stack';
 import { StackView, StackViewDelegate } from './stack-view';
 
 /** Small lists and notes beside the place that was tapped. */
@@ -11,7 +9,6 @@ import { StackView, StackViewDelegate } from './stack-view';
 export class Popovers {
   private readonly delegate = inject(StackViewDelegate);
   private readonly controller = inject(PopoverController);
-  private readonly nav = inject(PageStack);
   private opening: Type<unknown> | undefined;
 
   /** Gives what the popover was closed with; nothing after a tap beside it, nor for the second half of a double tap. */
@@ -41,15 +38,7 @@ export class Popovers {
     const htmlAttributes = { role: 'dialog' };
     const overlay = await this.controller.create({ component, componentProps: view, event, htmlAttributes });
     const popover = new OpenWindow<Result>(view, overlay);
-    const tapped = focusedElement();
-    void popover.closed.then(() => this.keepFocus(tapped));
     await popover.present(this.delegate);
     return popover;
-  }
-
-  /** Ionic gives the focus back to what was tapped, which may be gone: a choice can take away its own row. */
-  private keepFocus(tapped: HTMLElement | undefined): void {
-    const page = this.nav.active();
-    if (page && tapped?.isConnected === false) void moveFocus(page);
   }
 }
