@@ -64,7 +64,7 @@ export default tseslint.config(
               name: '@ionic/angular',
               allowTypeImports: true,
               message:
-                "It brings every component into the app's first load: import from '@ionic/angular/ion-…', '@ionic/angular/common' or '~/services/ui/overlay-controllers'.",
+                "It brings every component into the app's first load: import from '@ionic/angular/ion-…', '@ionic/angular/common' or '~/services/ui/overlays/overlay-controllers'.",
             },
           ],
         },

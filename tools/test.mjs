@@ -4,7 +4,7 @@ import { findBrowser, installPackages, main, SetupError } from './setup.mjs';
 
 async function step(name, command, args, env = {}) {
   const begun = Date.now();
-  const { code, output } = await finish(command, args, { env: { FORCE_COLOR: '0', ...env } });
+  const { code, output } = await finish(command, args, { env: { NO_COLOR: '1', FORCE_COLOR: undefined, ...env } });
   const seconds = ((Date.now() - begun) / 1000).toFixed(0);
   console.log(`${code === 0 ? 'ok    ' : 'FAILED'}  ${name} (${seconds} s)`);
   if (code !== 0) console.log(output);

@@ -169,8 +169,8 @@ export const releaseWarnings = (site: string): ReleaseWarningConfig => ({
     {
       code: 1129,
       messages: [
-        { lang: 'it', body: '<p>È uscita una nuova versione dell’app.</p>', actionLabel: 'AGGIORNA' },
-        { lang: 'en', body: '<p>There is a new version of the app.</p>', actionLabel: 'UPDATE' },
+        { lang: 'it', body: '<p>È uscita una nuova versione dell’app.</p>', actionLabel: 'Aggiorna' },
+        { lang: 'en', body: '<p>There is a new version of the app.</p>', actionLabel: 'Update' },
       ],
       redirects: ['ios', 'android'].map((system) => ({
         system,

@@ -3,7 +3,7 @@ import { ErrorHandler, provideBrowserGlobalErrorListeners } from '@angular/core'
 import { provideBackEndHttp } from '~/services/api/provide-back-end-http';
 import { SearchHistorySvc } from '~/services/booking/search-history-svc';
 import { LOGOUT_SEARCH_HISTORY } from '~/services/customer/auth-flow';
-import { PAGE_TABLE } from '~/services/ui/page-table';
+import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { provideTranslations } from '~/services/ui/translations';
 import { AppErrorHandler } from './app-error-handler';
 import { pageTable } from './page-table';

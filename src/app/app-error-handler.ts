@@ -1,6 +1,6 @@
 import { ErrorHandler, inject, Injectable, Injector } from '@angular/core';
-import { AlertUI } from '~/services/ui/alert-ui';
-import { PageLoadError } from '~/services/ui/page-loader';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import { PageLoadError } from '~/services/ui/navigation/page-loader';
 
 /** Tells the traveller when a page did not open; all other faults are for the console. */
 @Injectable()

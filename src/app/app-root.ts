@@ -9,13 +9,13 @@ import { from, merge } from 'rxjs';
 import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
 import { AppTheme } from '~/models/device/device-settings';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
-import { PageLoader } from '~/services/ui/page-loader';
-import { PageStack } from '~/services/ui/page-stack';
+import { PageLoader } from '~/services/ui/navigation/page-loader';
+import { PageStack } from '~/services/ui/navigation/page-stack';
 import { AppLoaderComponent } from './app-loader/app-loader';
 import { Boot } from './boot/boot';
-import { GlobalListeners } from './global-listeners';
+import { GlobalListeners } from './listeners/global-listeners';
 import { SideMenuComponent } from './side-menu/side-menu';
 
 /** What is always on screen: the pages, the menu beside them, and the preloader over both. */

@@ -1,4 +1,4 @@
-import type { PageRow } from '~/services/ui/page-table';
+import type { PageRow } from '~/services/ui/navigation/page-table';
 
 /** Stands in for every page that is still to be built, so that each way in the app leads somewhere. */
 const wip: PageRow['load'] = () => import('~/pages/wip/wip').then((file) => file.WipPage);

@@ -6,8 +6,8 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { NativeShell } from '~/services/device/native-shell';
 import { EventsMng } from '~/services/ui/events-mng';
-import { PageStack } from '~/services/ui/page-stack';
-import { Windows } from '~/services/ui/windows';
+import { PageStack } from '~/services/ui/navigation/page-stack';
+import { Windows } from '~/services/ui/overlays/windows';
 import { RootWindows } from './root-windows';
 
 /** A window of the test, which closes it as the traveller would. */

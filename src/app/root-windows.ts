@@ -10,9 +10,9 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { NativeShell } from '~/services/device/native-shell';
 import { EventsMng } from '~/services/ui/events-mng';
-import type { OpenWindow } from '~/services/ui/open-window';
-import { PageStack } from '~/services/ui/page-stack';
-import { Windows } from '~/services/ui/windows';
+import type { OpenWindow } from '~/services/ui/overlays/open-window';
+import { PageStack } from '~/services/ui/navigation/page-stack';
+import { Windows } from '~/services/ui/overlays/windows';
 
 const PAUSE_BEFORE_AUTH_FLOW_MSEC = 500;
 const FORWARD = { animated: true, direction: 'forward' } as const;

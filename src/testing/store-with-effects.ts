@@ -1,7 +1,7 @@
 import type { EnvironmentProviders, Provider } from '@angular/core';
 import { provideAppStore } from '~/app/provide-app-store';
-import { AlertUI } from '~/services/ui/alert-ui';
-import { LoaderUI } from '~/services/ui/loader-ui';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { provideTranslations } from '~/services/ui/translations';
 
 /** What the traveller would see: each alert and toast in a line, and whether the loader is up. */

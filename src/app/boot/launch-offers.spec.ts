@@ -5,7 +5,7 @@ import { ErrorCode } from '~/models/api/error-code';
 import { PushManager } from '~/services/analytics/push-manager';
 import type { AutologinResult } from '~/services/customer/auth-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { DeepLinker } from '~/services/ui/deep-linker';
+import { DeepLinker } from '~/services/ui/navigation/deep-linker';
 import { ReleaseUpdaterSvc } from '~/services/ui/release-updater-svc';
 import { RootWindows } from '../root-windows';
 import { LaunchOffers } from './launch-offers';

@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { Language } from '~/config/language';
 import { DateHelper } from '~/models/common/date-helper';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 
 const asLanguage = (code: string): Language =>
   Object.values(Language).find((language) => language === code.toLowerCase()) ?? Language.EN;

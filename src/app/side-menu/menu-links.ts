@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ByLanguage } from '~/config/language';
 import type { MenuItem } from '~/models/ui/menu-item';
 import { ApiBase } from '~/services/api/api-base';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { IabSvc } from '~/services/ui/iab-svc';
 import { MenuRulesDirective } from './menu-rules';
 

@@ -6,7 +6,7 @@ import { AppEvent } from '~/models/ui/app-event';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { AlertUI } from '~/services/ui/alert-ui';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { EventsMng } from '~/services/ui/events-mng';
 import { provideTranslations } from '~/services/ui/translations';
 import { LoginNotifierComponent } from './login-notifier';

@@ -8,7 +8,7 @@ import { AppEvent } from '~/models/ui/app-event';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { AlertUI } from '~/services/ui/alert-ui';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { EventsMng } from '~/services/ui/events-mng';
 
 /** The way to the profile, or to the login, in a header or as a row of the menu. Locked, it only shows who is logged in. */

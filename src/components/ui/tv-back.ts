@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PageStack } from '~/services/ui/page-stack';
-import { StackView } from '~/services/ui/stack-view';
+import { PageStack } from '~/services/ui/navigation/page-stack';
+import { StackView } from '~/services/ui/navigation/stack-view';
 import { TvIcon } from './tv-icon';
 
 /** The way back to the page before, for a header. On the first page what stands inside takes its place. */

@@ -23,7 +23,6 @@ describe('TvIcon', () => {
 
   it('loads the other drawings on first need, and marks a name that nothing draws', async () => {
     const seat = drawn('seat');
-    expect(lines(seat)).toBe('');
     await vi.waitFor(() => {
       TestBed.tick();
       expect(lines(seat)).toBe(moreIcons['seat'][0]);

@@ -1,6 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { StackView } from '~/services/ui/stack-view';
+import { StackView } from '~/services/ui/navigation/stack-view';
 import { AdAutofocusDirective } from './ad-autofocus';
 
 @Component({

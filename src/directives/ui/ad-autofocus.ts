@@ -1,5 +1,5 @@
 import { afterNextRender, DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
-import { StackView } from '~/services/ui/stack-view';
+import { StackView } from '~/services/ui/navigation/stack-view';
 
 /** Opening a page takes this long: an earlier focus would make it jump. */
 const LEAST_DELAY_MSEC = 500;

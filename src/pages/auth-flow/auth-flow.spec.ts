@@ -6,7 +6,7 @@ import { AuthFlowState } from '~/models/customer/auth-flow-state';
 import { AppEvent } from '~/models/ui/app-event';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { EventsMng } from '~/services/ui/events-mng';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { provideTranslations } from '~/services/ui/translations';
 import { rootReducers } from '~/store/root-state';
 import { AuthFlowPage } from './auth-flow';

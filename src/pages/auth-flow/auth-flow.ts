@@ -21,14 +21,14 @@ import { AppEvent } from '~/models/ui/app-event';
 import type { PageName } from '~/models/ui/nav-pages';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { EventsMng } from '~/services/ui/events-mng';
-import { OpenWindow } from '~/services/ui/open-window';
-import { HEADING } from '~/services/ui/page-focus';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
+import { HEADING } from '~/services/ui/navigation/page-focus';
 
 export interface AuthFlowParams {
   readonly state?: AuthFlowState;
 }
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     AuthFlowPage: AuthFlowParams;
   }

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { EditorialContent } from '~/models/api/content-server-messages';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { BoardingPage } from './boarding';
 
 describe('BoardingPage', () => {

@@ -9,14 +9,14 @@ import { AuthFlowState } from '~/models/customer/auth-flow-state';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 
 export interface BoardingParams {
   readonly contents?: readonly EditorialContent[];
   readonly showForCustomer?: boolean;
 }
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     BoardingPage: BoardingParams;
   }

@@ -7,7 +7,7 @@ import { AssetFinderContext } from '~/models/ticket/asset-finder-context';
 import type { PageName } from '~/models/ui/nav-pages';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { PageStack } from '~/services/ui/page-stack';
+import { PageStack } from '~/services/ui/navigation/page-stack';
 
 interface Shortcut {
   readonly icon: string;

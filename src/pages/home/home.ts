@@ -17,8 +17,8 @@ import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booki
 import { NavPages } from '~/models/ui/nav-pages';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { PageStack } from '~/services/ui/page-stack';
-import { TraceablePage } from '~/services/ui/traceable-page';
+import { PageStack } from '~/services/ui/navigation/page-stack';
+import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { ResetSearchPanelData } from '~/store/booking/booking-actions';
 import { HomeShortcuts } from './home-shortcuts';
 

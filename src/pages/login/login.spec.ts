@@ -5,7 +5,7 @@ import { provideIonic } from '~/app/provide-ionic';
 import { LoginFormComponent } from '~/components/customer/login-form/login-form';
 import { DeepLinkParam } from '~/models/ui/deep-link';
 import { NavPages } from '~/models/ui/nav-pages';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { provideTranslations } from '~/services/ui/translations';
 import { rootReducers } from '~/store/root-state';
 import type { LoginPageParams } from './login';

@@ -7,14 +7,14 @@ import type { DeepLinkParamItem } from '~/models/ui/deep-link';
 import { DeepLinkParam } from '~/models/ui/deep-link';
 import type { PageName } from '~/models/ui/nav-pages';
 import { NavPages } from '~/models/ui/nav-pages';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 
 export interface LoginPageParams extends Partial<LoginFormParams> {
   /** From a link whose target is for customers only. */
   readonly deeplinkParams?: readonly DeepLinkParamItem[];
 }
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     LoginPage: LoginPageParams;
   }

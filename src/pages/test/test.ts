@@ -16,7 +16,7 @@ import { AppGlobals } from '~/config/app-globals';
 import { PushManager } from '~/services/analytics/push-manager';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { DeviceInfo } from '~/services/device/device-info';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { storeBooking } from '~/store/booking/booking-selectors';
 
 /** For developers: who is logged in, on which device, and what the back end and the push service have sent last. */

@@ -10,8 +10,8 @@ import { TvCta } from '~/components/ui/tv-cta';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvMessage } from '~/components/ui/tv-message';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { NavigationHelper } from '~/services/ui/navigation-helper';
-import { OpenWindow } from '~/services/ui/open-window';
+import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 
 /** Stands in for pages and windows that are still to be built. */
 @Component({

@@ -5,8 +5,8 @@ import type { ScreenName } from '~/models/analytics/screen-name';
 import type { SearchFilter } from '~/models/booking/search-filter';
 import type { PushFlag } from '~/models/device/device-settings';
 import type { JourneySide } from '~/models/reference/journey-enums';
-import { PageStack } from '~/services/ui/page-stack';
-import { TraceablePage } from '~/services/ui/traceable-page';
+import { PageStack } from '~/services/ui/navigation/page-stack';
+import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 
 export interface ScreenData {
   screenName: ScreenName;

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { Cart } from '~/models/booking/cart';
 import type { SearchRequest } from '~/models/booking/search-request';
 import type { JourneyView } from '~/models/booking/side-view';
-import { DeepLinker } from '~/services/ui/deep-linker';
+import { DeepLinker } from '~/services/ui/navigation/deep-linker';
 
 /**
  * Tells campaigns what came of them, and hands on the links that open the app. No attribution SDK is connected yet. In

@@ -4,7 +4,7 @@ import type { Observable } from 'rxjs';
 import type { PushInfo, PushPayload } from '~/models/analytics/push-message';
 import type { PushFlagChange } from '~/models/device/device-settings';
 import { NotificationSettings } from '~/services/device/notification-settings';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 
 /** Push messages. No push SDK is connected yet: the device is never registered, and no message arrives. */
 @Injectable({ providedIn: 'root' })

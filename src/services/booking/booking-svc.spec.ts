@@ -12,7 +12,7 @@ import { JourneySide } from '~/models/reference/journey-enums';
 import type { AuthSvc } from '~/services/customer/auth-svc';
 import { DeviceCommonData } from '~/services/device/device-common-data';
 import { DeviceInfo } from '~/services/device/device-info';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { lastValueInVirtualTime, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { createFareForTwo, createTrain } from '~/testing/train-fixtures';

@@ -13,7 +13,7 @@ import { DateHelper } from '~/models/common/date-helper';
 import type { ApiCallOptions } from '~/services/api/api-call-options';
 import { DeviceCommonData } from '~/services/device/device-common-data';
 import { DeviceInfo } from '~/services/device/device-info';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { TrainSearch } from './train-search';
 
 export interface AssignSeatParams {

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { FareLockChoice, FareLockInfo } from '~/models/booking/fares/fare-lock-info-reducer';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { Windows } from '~/services/ui/windows';
+import { Windows } from '~/services/ui/overlays/windows';
 import { FareLockSvc } from './fare-lock-svc';
 
 const choice = { fareLockID: 1 } as FareLockChoice;

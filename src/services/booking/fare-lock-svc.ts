@@ -2,8 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { ScreenName } from '~/models/analytics/screen-name';
 import type { FareLockChoice, FareLockInfo } from '~/models/booking/fares/fare-lock-info-reducer';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { TaskRunner } from '~/services/device/task-runner';
-import { Windows } from '~/services/ui/windows';
+import { TaskRunner } from '~/models/common/task-runner';
+import { Windows } from '~/services/ui/overlays/windows';
 
 type ResponseFn = (choice: FareLockChoice | null) => void;
 

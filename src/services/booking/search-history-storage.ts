@@ -5,8 +5,8 @@ import type { SearchFilter } from '~/models/booking/search-filter';
 import type { SearchRequest } from '~/models/booking/search-request';
 import type { FieldsOf } from '~/models/common/base-model';
 import { StorageKey } from '~/models/device/storage-key';
-import { KeyValueStore } from '~/services/device/key-value-store';
-import { StoredRecord } from '~/services/device/stored-record';
+import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { StoredRecord } from '~/services/device/storage/stored-record';
 
 /** A search as it was asked for. */
 export interface SearchHistoryItem {

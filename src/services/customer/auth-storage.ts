@@ -5,9 +5,9 @@ import { Agent } from '~/models/customer/agent';
 import type { AuthInfo } from '~/models/customer/auth-info';
 import type { Credentials } from '~/models/customer/credentials';
 import { StorageKey } from '~/models/device/storage-key';
-import { CredentialVault } from '~/services/device/credential-vault';
-import { KeyValueStore } from '~/services/device/key-value-store';
-import { StoredRecord } from '~/services/device/stored-record';
+import { CredentialVault } from '~/services/device/storage/credential-vault';
+import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { StoredRecord } from '~/services/device/storage/stored-record';
 
 const ANONYMOUS = ENV.credentials.anonymous;
 

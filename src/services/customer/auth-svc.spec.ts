@@ -6,7 +6,7 @@ import { ErrorApi } from '~/models/api/error-api';
 import { Agent } from '~/models/customer/agent';
 import type { Credentials } from '~/models/customer/credentials';
 import { StorageKey } from '~/models/device/storage-key';
-import { KeyValueStore, StorageFailure } from '~/services/device/key-value-store';
+import { KeyValueStore, StorageFailure } from '~/services/device/storage/key-value-store';
 import { lastValueInVirtualTime as run, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { createSimulator } from '../../../simulator/simulator';
 import type { Simulator } from '../../../simulator/simulator';

@@ -13,7 +13,7 @@ import type { AuthInfo } from '~/models/customer/auth-info';
 import type { Credentials } from '~/models/customer/credentials';
 import { ApiBase } from '~/services/api/api-base';
 import type { ApiCallOptions } from '~/services/api/api-call-options';
-import { StorageFailure } from '~/services/device/key-value-store';
+import { StorageFailure } from '~/services/device/storage/key-value-store';
 import { AuthStorage, DEFAULT_AUTH_INFO } from './auth-storage';
 
 /** The login's answer, whether the anonymous account had to stand in, and why: a plain copy of the first failure. */

@@ -4,8 +4,8 @@ import type { Agent } from '~/models/customer/agent';
 import type { CustomerPreference, RememberedTicket } from '~/models/customer/customer-preference';
 import type { Fop } from '~/models/customer/fop';
 import { StorageKey } from '~/models/device/storage-key';
-import { KeyValueStore } from '~/services/device/key-value-store';
-import { TaskQueue } from '~/services/device/task-queue';
+import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { TaskQueue } from '~/models/common/task-queue';
 
 type CustomerId = CustomerPreference['customerId'];
 

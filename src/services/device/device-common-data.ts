@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { AppGlobals } from '~/config/app-globals';
 import { DeviceInfo } from './device-info';
-import { SettingsSvc } from './settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 
 interface DeviceFields {
   ApplicationId: string;

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { DeepLinker } from '~/services/ui/deep-linker';
+import { DeepLinker } from '~/services/ui/navigation/deep-linker';
 import { IabSvc } from '~/services/ui/iab-svc';
 import { EditorialCtaRule } from './editorial-cta-rule';
 

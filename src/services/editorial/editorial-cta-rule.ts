@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { CallToAction } from '~/models/api/content-server-messages';
 import { UrlHelper } from '~/models/common/url-helper';
-import { DeepLinker } from '~/services/ui/deep-linker';
+import { DeepLinker } from '~/services/ui/navigation/deep-linker';
 import { IabSvc } from '~/services/ui/iab-svc';
 
 /** Does what a tap on editorial content asks for: shows a web page beside the app, or a place in the app. */

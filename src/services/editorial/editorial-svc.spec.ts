@@ -4,7 +4,7 @@ import { ENV } from '~/config/env';
 import { Language } from '~/config/language';
 import { ErrorApi } from '~/models/api/error-api';
 import { EditorialPageName } from '~/models/editorial/editorial-page-name';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import type { Simulator } from '../../../simulator/simulator';
 import { createSimulator } from '../../../simulator/simulator';

@@ -4,7 +4,7 @@ import type { Observable } from 'rxjs';
 import type { EditorialContentPage, ReleaseWarningConfig } from '~/models/api/content-server-messages';
 import type { EditorialPageName } from '~/models/editorial/editorial-page-name';
 import { ApiBase } from '~/services/api/api-base';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 
 /** Reads the editorial content of the operator's web site, in the app's language. Every failure is an `ErrorApi`. */
 @Injectable({ providedIn: 'root' })

@@ -2,8 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { StorageKey } from '~/models/device/storage-key';
 import { isSameCode } from '~/models/reference/content-nodes';
 import { PrefType } from '~/models/reference/station';
-import { KeyValueStore } from '~/services/device/key-value-store';
-import { StoredRecord } from '~/services/device/stored-record';
+import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { StoredRecord } from '~/services/device/storage/stored-record';
 
 /** Only marked stations have one: the mark is never `NO`. */
 export interface StationPreference {

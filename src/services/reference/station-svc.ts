@@ -14,7 +14,7 @@ import type { StationFinderParams } from '~/models/reference/station-finder-para
 import { getArrivals, getDepartures } from '~/models/reference/station-markets';
 import { ApiBase } from '~/services/api/api-base';
 import { GeolocationSvc } from '~/services/device/geolocation-svc';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { StationsStorage } from './stations-storage';
 
 const { BASE_URL: baseUrl, url, expirationMSec } = ENV.api.stations;

@@ -8,8 +8,8 @@ import { prepareStations } from '~/models/reference/prepare-stations';
 import type { City, PrefType, Station } from '~/models/reference/station';
 import { StationClass } from '~/models/reference/station';
 import { connectionsOf, stationsOf } from '~/models/reference/station-markets';
-import { KeyValueStore } from '~/services/device/key-value-store';
-import { StoredRecord } from '~/services/device/stored-record';
+import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { StoredRecord } from '~/services/device/storage/stored-record';
 import { PrefStorage } from './pref-storage';
 
 export interface StationsRecord {

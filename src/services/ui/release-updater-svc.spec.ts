@@ -5,8 +5,8 @@ import type { EditorialPage, ReleaseRule } from '~/models/api/content-server-mes
 import { ErrorApi } from '~/models/api/error-api';
 import { StorageKey } from '~/models/device/storage-key';
 import { AppVersionSvc } from '~/services/device/app-version-svc';
-import { KeyValueStore } from '~/services/device/key-value-store';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
 import { AppStatusSvc } from './app-status-svc';
 import { ReleaseUpdaterSvc } from './release-updater-svc';

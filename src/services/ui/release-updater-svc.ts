@@ -9,8 +9,8 @@ import { EditorialAudience, EditorialFilter } from '~/models/editorial/editorial
 import { EditorialPageName } from '~/models/editorial/editorial-page-name';
 import { readReleaseRule } from '~/models/ui/release-rules';
 import { AppVersionSvc } from '~/services/device/app-version-svc';
-import { KeyValueStore } from '~/services/device/key-value-store';
-import { DEFAULT_SETTINGS, SettingsSvc } from '~/services/device/settings-svc';
+import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { DEFAULT_SETTINGS, SettingsSvc } from '~/services/device/storage/settings-svc';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
 import { AppStatusSvc } from './app-status-svc';
 

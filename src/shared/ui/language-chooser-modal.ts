@@ -1,6 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { Language } from '~/config/language';
-import { Popovers } from '~/services/ui/popovers';
+import { Popovers } from '~/services/ui/overlays/popovers';
 
 const LANGUAGES = [
   { lang: Language.IT, name: 'Italiano', flag: './assets/img/flag-it.png' },

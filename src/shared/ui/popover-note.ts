@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
-import { Popovers } from '~/services/ui/popovers';
+import { Popovers } from '~/services/ui/overlays/popovers';
 
 /** A text in a popover: a tap anywhere on it closes the popover, and so does its button. */
 @Component({

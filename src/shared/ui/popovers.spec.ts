@@ -4,7 +4,7 @@ import type { ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { Fop } from '~/models/customer/fop';
 import { PrefType } from '~/models/reference/station';
-import { Popovers } from '~/services/ui/popovers';
+import { Popovers } from '~/services/ui/overlays/popovers';
 import { PopoverInfoComponent } from './popover-info';
 import { SavedCardsPopover } from './saved-cards-popover';
 import { StationPrefPopoverComponent } from './station-pref-popover';

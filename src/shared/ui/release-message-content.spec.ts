@@ -8,7 +8,7 @@ import { MarketSvc } from '~/services/device/market-svc';
 import { NativeShell } from '~/services/device/native-shell';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
 import { IabSvc } from '~/services/ui/iab-svc';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { ReleaseMessageContent } from './release-message-content';
 
 describe('ReleaseMessageContent', () => {

@@ -13,10 +13,10 @@ import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { MarketSvc } from '~/services/device/market-svc';
 import { NativeShell } from '~/services/device/native-shell';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
 import { IabSvc } from '~/services/ui/iab-svc';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 
 export interface ReleaseMessageParams {
   readonly errorCode: ErrorCode.CheckVersionWarning | ErrorCode.CheckVersionError;
@@ -25,7 +25,7 @@ export interface ReleaseMessageParams {
   readonly autoDismiss?: boolean;
 }
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     ReleaseMessageContent: ReleaseMessageParams;
   }

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { Station } from '~/models/reference/station';
 import { PrefType } from '~/models/reference/station';
-import { Popovers } from '~/services/ui/popovers';
+import { Popovers } from '~/services/ui/overlays/popovers';
 
 export interface StationPref {
   readonly stat: Station;

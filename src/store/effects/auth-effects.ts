@@ -9,8 +9,8 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { CacheSvc } from '~/services/api/cache-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerPrefsSvc } from '~/services/customer/customer-prefs-svc';
-import { AlertUI } from '~/services/ui/alert-ui';
-import { LoaderUI } from '~/services/ui/loader-ui';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { Login, LoginFail, LoginSuccess } from '~/store/auth/auth-actions';
 
 @Injectable()

@@ -16,8 +16,8 @@ import { AppMonitoringSvc } from '~/services/api/app-monitoring-svc';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import type { AvailableTrains } from '~/services/booking/train-search';
 import { CustomerSvc } from '~/services/customer/customer-svc';
-import { AlertUI } from '~/services/ui/alert-ui';
-import { LoaderUI } from '~/services/ui/loader-ui';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import {
   ApplyVoucherPromotionId,
   ApplyVoucherPromotionStatus,

@@ -9,7 +9,7 @@ import type { Cart } from '~/models/booking/cart';
 import { AncillaryOperation } from '~/models/booking/hold/ancillary-service';
 import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { AppEvent } from '~/models/ui/app-event';
-import { AlertUI } from '~/services/ui/alert-ui';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { EventsMng } from '~/services/ui/events-mng';
 import {
   RemoveFarelockFromCart,

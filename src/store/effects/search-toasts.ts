@@ -11,7 +11,7 @@ import { countVipPassengers } from '~/services/booking/complete-search';
 import type { AvailableTrains } from '~/services/booking/train-search';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';
-import { AlertUI } from '~/services/ui/alert-ui';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
 
 const VALID = 'toast-promocode-kdr code-valid';
 const INVALID = 'toast-promocode-kdr code-invalid';

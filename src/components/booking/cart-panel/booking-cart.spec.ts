@@ -14,7 +14,7 @@ import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { EventsMng } from '~/services/ui/events-mng';
-import { StackView } from '~/services/ui/stack-view';
+import { StackView } from '~/services/ui/navigation/stack-view';
 import { storeCart } from '~/store/booking/booking-selectors';
 import { createFare, createJourney, createJourneyView } from '~/testing/booking-fixtures';
 import { putTrainInCart } from '~/testing/cart-with-train';

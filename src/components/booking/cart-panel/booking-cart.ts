@@ -22,7 +22,7 @@ import type { CartDetailsOptions } from '~/models/booking/cart/cart-recap';
 import { DEFAULT_CART_DETAILS, readCartRecap } from '~/models/booking/cart/cart-recap';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { KeyboardSvc } from '~/services/device/keyboard-svc';
-import { StackView } from '~/services/ui/stack-view';
+import { StackView } from '~/services/ui/navigation/stack-view';
 import { CartRecapSheet } from './cart-recap-sheet';
 import { PricePipe } from './price';
 import { RefundOptionToggle } from './refund-option-toggle';

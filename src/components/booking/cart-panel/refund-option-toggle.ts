@@ -9,7 +9,7 @@ import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { AncillaryRefundOptHelper } from '~/services/booking/ancillary-refund-opt-helper';
 import { EventsMng } from '~/services/ui/events-mng';
-import { Popovers } from '~/services/ui/popovers';
+import { Popovers } from '~/services/ui/overlays/popovers';
 import { PopoverInfoComponent } from '~/shared/ui/popover-info';
 
 /** The card on the passengers page that has the option to sell. It shows nothing itself. */

@@ -3,7 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
 import type { SearchDates } from '~/models/booking/route';
 import { JourneySide } from '~/models/reference/journey-enums';
-import { Windows } from '~/services/ui/windows';
+import { Windows } from '~/services/ui/overlays/windows';
 import { createJourney, createTicket, createTicketJourney } from '~/testing/booking-fixtures';
 import { ChangeTimeCalendarComponent } from './change-time-calendar';
 

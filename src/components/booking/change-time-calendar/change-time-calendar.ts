@@ -8,7 +8,7 @@ import type { SearchDates } from '~/models/booking/route';
 import { readChangeTime } from '~/models/booking/rules/change-time';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
-import { Windows } from '~/services/ui/windows';
+import { Windows } from '~/services/ui/overlays/windows';
 
 /** The day of a journey that is moved in time, which opens the calendar to pick another one. */
 @Component({

@@ -3,7 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import type { SearchDates } from '~/models/booking/route';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
-import { Windows } from '~/services/ui/windows';
+import { Windows } from '~/services/ui/overlays/windows';
 import type { DateSheetParams } from '~/shared/booking/date-sheet/date-sheet';
 import { DatepickerPnlComponent } from './datepicker-pnl';
 

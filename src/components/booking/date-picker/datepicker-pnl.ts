@@ -10,7 +10,7 @@ import { JourneySide } from '~/models/reference/journey-enums';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
-import { Windows } from '~/services/ui/windows';
+import { Windows } from '~/services/ui/overlays/windows';
 
 /** The days of the trip. The host stores what `update` gives and binds it back. */
 @Component({

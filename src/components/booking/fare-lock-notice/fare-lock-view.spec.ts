@@ -4,7 +4,7 @@ import { provideStore, Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import { lastValueFrom } from 'rxjs';
 import type { FareLockChoice } from '~/models/booking/fares/fare-lock-info-reducer';
-import { StackView } from '~/services/ui/stack-view';
+import { StackView } from '~/services/ui/navigation/stack-view';
 import { provideTranslations } from '~/services/ui/translations';
 import { rootReducers } from '~/store/root-state';
 import { FareLockCompRemoveInProgress } from '~/store/ui/ui-actions';

@@ -11,7 +11,7 @@ import { AmountPipe } from '~/pipes/ui/amount';
 import { CurrencySymbolPipe } from '~/pipes/ui/currency-symbol';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { whileShown } from '~/services/ui/while-shown';
+import { whileShown } from '~/services/ui/navigation/while-shown';
 import { FareLockCompRemoveInProgress } from '~/store/ui/ui-actions';
 import { storeFareLockCompInProgress } from '~/store/ui/ui-selectors';
 import { FareLockUnitPipe } from './fare-lock-unit';

@@ -8,7 +8,7 @@ import { AmountPipe } from '~/pipes/ui/amount';
 import { CurrencySymbolPipe } from '~/pipes/ui/currency-symbol';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { LeaveNowMoreInfoComponent } from '~/shared/ui/leave-now-more-info';
-import { Popovers } from '~/services/ui/popovers';
+import { Popovers } from '~/services/ui/overlays/popovers';
 
 /** Tells from what price on the traveller can take an earlier train. */
 @Component({

@@ -14,8 +14,8 @@ import type { Station } from '~/models/reference/station';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { NavPages } from '~/models/ui/nav-pages';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { AlertUI } from '~/services/ui/alert-ui';
-import { Windows } from '~/services/ui/windows';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import { Windows } from '~/services/ui/overlays/windows';
 
 /** What the panel asks of the search form: whether something is chosen that keeps dogs at home. */
 export interface PaxSearchForm {

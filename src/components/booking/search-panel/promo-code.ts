@@ -6,7 +6,7 @@ import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { FormValidators } from '~/models/common/form-validators';
-import { whileShown } from '~/services/ui/while-shown';
+import { whileShown } from '~/services/ui/navigation/while-shown';
 import { UpdatePromocode } from '~/store/booking/booking-actions';
 import { storePromocode } from '~/store/booking/booking-selectors';
 

@@ -12,8 +12,8 @@ import type { SearchHistoryItem } from '~/services/booking/search-history-storag
 import { SearchHistorySvc } from '~/services/booking/search-history-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { StationSvc } from '~/services/reference/station-svc';
-import { PageStack } from '~/services/ui/page-stack';
-import { Windows } from '~/services/ui/windows';
+import { PageStack } from '~/services/ui/navigation/page-stack';
+import { Windows } from '~/services/ui/overlays/windows';
 import { UpdatePaxs, UpdatePromocode, UpdateRoute } from '~/store/booking/booking-actions';
 import { storeBooking } from '~/store/booking/booking-selectors';
 

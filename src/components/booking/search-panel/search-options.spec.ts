@@ -7,7 +7,7 @@ import { Currency } from '~/models/booking/booking-identity';
 import type { JourneyPaxs } from '~/models/booking/passengers';
 import { ONE_ADULT } from '~/models/booking/passengers';
 import { Agent } from '~/models/customer/agent';
-import { StackView } from '~/services/ui/stack-view';
+import { StackView } from '~/services/ui/navigation/stack-view';
 import { LoginSuccess } from '~/store/auth/auth-actions';
 import { UpdatePaxs, UpdatePromocode } from '~/store/booking/booking-actions';
 import { storeBooking } from '~/store/booking/booking-selectors';

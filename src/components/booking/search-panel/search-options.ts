@@ -13,7 +13,7 @@ import { fitToStaffOffer, staffOfferNames } from '~/models/booking/passengers/st
 import type { EmployeeOffer } from '~/models/customer/agent';
 import type { EmployeeOffersType } from '~/models/reference/employee-offer-cls-of-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
-import { whileShown } from '~/services/ui/while-shown';
+import { whileShown } from '~/services/ui/navigation/while-shown';
 import { storeAgent } from '~/store/auth/auth-selectors';
 import { UpdateEmployeeOffer, UpdateFilter, UpdatePaxs, UpdatePromocode } from '~/store/booking/booking-actions';
 import { storeBooking } from '~/store/booking/booking-selectors';

@@ -5,8 +5,8 @@ import type { StationFinderParams } from '~/models/reference/station-finder-para
 import { NavPages } from '~/models/ui/nav-pages';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { StoreHelper } from '~/services/booking/store-helper';
-import { PageStack } from '~/services/ui/page-stack';
-import { whileShown } from '~/services/ui/while-shown';
+import { PageStack } from '~/services/ui/navigation/page-stack';
+import { whileShown } from '~/services/ui/navigation/while-shown';
 import { storeIdentity, storeRoute } from '~/store/booking/booking-selectors';
 import { RecentSearches } from './recent-searches';
 

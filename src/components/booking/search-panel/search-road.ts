@@ -14,9 +14,9 @@ import { AppMonitoringSvc } from '~/services/api/app-monitoring-svc';
 import { SearchHistorySvc } from '~/services/booking/search-history-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { SeaConnSvc } from '~/services/reference/content/sea-conn-svc';
-import { AlertUI } from '~/services/ui/alert-ui';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { IabSvc } from '~/services/ui/iab-svc';
-import { Windows } from '~/services/ui/windows';
+import { Windows } from '~/services/ui/overlays/windows';
 import type { SeaConnectionTermsParams } from '~/shared/booking/sea-connection-terms/sea-connection-terms';
 import { storeBooking } from '~/store/booking/booking-selectors';
 

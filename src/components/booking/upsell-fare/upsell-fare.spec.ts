@@ -10,7 +10,7 @@ import { upsellFaresByProduct } from '~/models/booking/fares/upsell-fares';
 import type { UpsellGridLookup } from '~/models/booking/fares/upsell-fares';
 import { ProductClass } from '~/models/booking/product-catalogue';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { Windows } from '~/services/ui/windows';
+import { Windows } from '~/services/ui/overlays/windows';
 import { createJourney, createJourneyView } from '~/testing/booking-fixtures';
 import { createFareForTwo, createFareGrid, deepFreeze } from '~/testing/train-fixtures';
 import type { UpsellData } from './upsell-fare';

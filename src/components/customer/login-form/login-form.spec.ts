@@ -9,7 +9,7 @@ import { Agent } from '~/models/customer/agent';
 import { AuthFlowState } from '~/models/customer/auth-flow-state';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { IabSvc } from '~/services/ui/iab-svc';
 import { provideTranslations } from '~/services/ui/translations';
 import { Login, LoginFail, LoginSuccess } from '~/store/auth/auth-actions';

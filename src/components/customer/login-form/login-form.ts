@@ -23,7 +23,7 @@ import type { PageName } from '~/models/ui/nav-pages';
 import { NavPages } from '~/models/ui/nav-pages';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { IabSvc } from '~/services/ui/iab-svc';
 import { Login, LoginFail } from '~/store/auth/auth-actions';
 import { storeAgent } from '~/store/auth/auth-selectors';

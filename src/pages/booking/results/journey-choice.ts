@@ -17,7 +17,7 @@ import { AvailabilityReducer } from '~/services/booking/availability-reducer';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { StationSvc } from '~/services/reference/station-svc';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
-import { AlertUI } from '~/services/ui/alert-ui';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { UpdateCart, UpdateRoute } from '~/store/booking/booking-actions';
 import type { ResultsSession } from './results-session';
 

@@ -5,7 +5,7 @@ import type { ResultPrefs } from '~/models/booking/journeys/result-prefs';
 import { SearchRequest } from '~/models/booking/search-request';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { ConnectionType } from '~/models/reference/content/sea-connections';
-import { whileShown } from '~/services/ui/while-shown';
+import { whileShown } from '~/services/ui/navigation/while-shown';
 import { storeCart, storeSearchReq } from '~/store/booking/booking-selectors';
 
 export interface BookingResultsParams {
@@ -14,7 +14,7 @@ export interface BookingResultsParams {
   readonly resultPrefs?: ResultPrefs;
 }
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     BookingResultsPage: BookingResultsParams;
   }

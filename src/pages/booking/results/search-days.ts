@@ -4,7 +4,7 @@ import { readBestPriceRefs } from '~/models/booking/best-price-refs';
 import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
 import type { SearchDates } from '~/models/booking/route';
 import { SearchRequest } from '~/models/booking/search-request';
-import { whileShown } from '~/services/ui/while-shown';
+import { whileShown } from '~/services/ui/navigation/while-shown';
 import { SearchTrains, UpdateDates } from '~/store/booking/booking-actions';
 import { storeSearchReqAsked } from '~/store/booking/booking-selectors';
 import type { ResultsSession } from './results-session';

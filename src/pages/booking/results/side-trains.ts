@@ -11,8 +11,8 @@ import type { SideView } from '~/models/booking/side-view';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AvailabilityReducer } from '~/services/booking/availability-reducer';
-import { whileShown } from '~/services/ui/while-shown';
-import { Windows } from '~/services/ui/windows';
+import { whileShown } from '~/services/ui/navigation/while-shown';
+import { Windows } from '~/services/ui/overlays/windows';
 import { UpdateFilter } from '~/store/booking/booking-actions';
 import {
   storeFareBasisRestrictions,

@@ -20,9 +20,9 @@ import type { DeepLinkPageParams } from '~/models/ui/deep-link';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
-import { PageStack } from '~/services/ui/page-stack';
-import { StackView } from '~/services/ui/stack-view';
-import { TraceablePage } from '~/services/ui/traceable-page';
+import { PageStack } from '~/services/ui/navigation/page-stack';
+import { StackView } from '~/services/ui/navigation/stack-view';
+import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import {
   ResetJourneyCart,
   ResetSearchPanelData,
@@ -38,7 +38,7 @@ export interface SearchPageParams extends Partial<DeepLinkPageParams> {
   readonly resetSearchData?: boolean;
 }
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     SearchPage: SearchPageParams;
   }

@@ -6,9 +6,9 @@ import type { Place } from '~/models/reference/place';
 import type { StationFinderParams } from '~/models/reference/station-finder-params';
 import { withPick } from '~/models/reference/station-finder-params';
 import { NavPages } from '~/models/ui/nav-pages';
-import { NavigationHelper } from '~/services/ui/navigation-helper';
-import type { NavOptions } from '~/services/ui/page-stack';
-import { PageStack } from '~/services/ui/page-stack';
+import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
+import type { NavOptions } from '~/services/ui/navigation/page-stack';
+import { PageStack } from '~/services/ui/navigation/page-stack';
 import { updateFlowRoute } from '~/store/booking/update-flow-route';
 
 const BACK: NavOptions = { animated: true, direction: 'back' };

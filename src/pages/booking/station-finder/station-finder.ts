@@ -25,15 +25,15 @@ import type { StationFinderParams } from '~/models/reference/station-finder-para
 import { placeholderKey } from '~/models/reference/station-finder-params';
 import { StationSvc } from '~/services/reference/station-svc';
 import { CitiesSvc } from '~/services/shop/cities-svc';
-import { AlertUI } from '~/services/ui/alert-ui';
-import { PageStack } from '~/services/ui/page-stack';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import { PageStack } from '~/services/ui/navigation/page-stack';
 import { RoutePicker } from './route-picker';
 import { StationFilterPipe } from './station-filter';
 import type { PrefChange } from './station-list';
 import { StationListComponent } from './station-list';
 import { typedSearches } from './typed-searches';
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     StationFinderPage: StationFinderParams;
   }

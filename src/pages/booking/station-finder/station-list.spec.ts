@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { Station } from '~/models/reference/station';
 import { PrefType, StationClass } from '~/models/reference/station';
-import { Popovers } from '~/services/ui/popovers';
+import { Popovers } from '~/services/ui/overlays/popovers';
 import { StationFilterPipe } from './station-filter';
 import type { PrefChange } from './station-list';
 import { StationListComponent } from './station-list';

@@ -5,7 +5,7 @@ import type { Place } from '~/models/reference/place';
 import { codeOf, isStation, nameOf } from '~/models/reference/place';
 import type { Station } from '~/models/reference/station';
 import { PrefType, StationClass } from '~/models/reference/station';
-import { Popovers } from '~/services/ui/popovers';
+import { Popovers } from '~/services/ui/overlays/popovers';
 import type { StationPref } from '~/shared/ui/station-pref-popover';
 import { StationPrefPopoverComponent } from '~/shared/ui/station-pref-popover';
 

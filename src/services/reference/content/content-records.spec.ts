@@ -8,7 +8,7 @@ import { Language } from '~/config/language';
 import { ErrorApi } from '~/models/api/error-api';
 import { ProductCatalogue, setProductTexts } from '~/models/booking/product-catalogue';
 import { JourneyPlace } from '~/models/reference/journey-enums';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { PRODUCTS } from '../../../../simulator/data/fare-catalogue';
 import { createSimulator } from '../../../../simulator/simulator';

@@ -4,7 +4,7 @@ import { lastValueFrom } from 'rxjs';
 import { ChargeType } from '~/models/booking/charges/fee-code';
 import { PaxType } from '~/models/booking/pax-type';
 import { ReseatingAvailability } from '~/models/reference/content/fare-grid';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { createFare } from '~/testing/booking-fixtures';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { VyxFareGridsSvc } from './vyx-fare-grids-svc';

@@ -7,8 +7,8 @@ import type { ConnectionEntry, ConnectionsDocument } from '~/models/reference/co
 import { asList } from '~/models/reference/content-nodes';
 import { withFareLists } from '~/models/reference/content/fare-grid';
 import type { FareCell, FareGridDocument } from '~/models/reference/content/fare-grid';
-import { KeyValueStore } from '~/services/device/key-value-store';
-import { StoredRecord } from '~/services/device/stored-record';
+import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { StoredRecord } from '~/services/device/storage/stored-record';
 import type { VyxRecord } from './vyx-api-base';
 
 /** A content record as it lies on the device. */

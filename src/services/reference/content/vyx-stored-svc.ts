@@ -3,8 +3,8 @@ import { defer, map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { ENV } from '~/config/env';
 import type { ByLanguage } from '~/config/language';
-import type { StoredRecord } from '~/services/device/stored-record';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import type { StoredRecord } from '~/services/device/storage/stored-record';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { VyxApiBase } from './vyx-api-base';
 import type { StoredVyxRecord } from './vyx-storage';
 

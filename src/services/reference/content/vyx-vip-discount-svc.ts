@@ -3,7 +3,7 @@ import { ENV } from '~/config/env';
 import { findVipDiscount } from '~/models/reference/content/vip-discounts';
 import type { VipDiscount, VipDiscountsDocument } from '~/models/reference/content/vip-discounts';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { VyxMemorySvc } from './vyx-memory-svc';
 
 /** Knows the promo code of each level of the loyalty programme, and remembers the one that was looked up last. */

@@ -3,7 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { Language } from '~/config/language';
 import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 import type { DateSheetParams } from './date-sheet';
 import { DateSheet } from './date-sheet';
 

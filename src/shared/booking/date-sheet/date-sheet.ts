@@ -13,7 +13,7 @@ import { addDays, dayBlocks, pickInRange, startOfDay } from '~/models/booking/ca
 import { JourneySide } from '~/models/reference/journey-enums';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { MonthCalendar } from './month-calendar';
 
 export interface DateSheetParams {
@@ -25,7 +25,7 @@ export interface DateSheetParams {
   readonly side: JourneySide;
 }
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     DateSheet: DateSheetParams;
   }

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { ClassOfServiceNode } from '~/models/api/content-records-messages';
 import type { UpsellFareView } from '~/models/booking/fares/upsell-fares';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { FareCompareContent } from './fare-compare';
 
 it('lists the rules of each fare, where it has any', () => {

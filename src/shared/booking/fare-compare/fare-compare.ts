@@ -6,13 +6,13 @@ import { TvWindowHeader } from '~/components/ui/tv-window-header';
 import type { ClassOfServiceNode, FarePolicyNode } from '~/models/api/content-records-messages';
 import type { UpsellFareView } from '~/models/booking/fares/upsell-fares';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 
 export interface FareCompareParams {
   readonly fares?: readonly UpsellFareView[];
 }
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     FareCompareContent: FareCompareParams;
   }

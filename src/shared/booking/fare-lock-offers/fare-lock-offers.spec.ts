@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { FareLockChoice, FareLockInfo } from '~/models/booking/fares/fare-lock-info-reducer';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { FareLockOffersContent } from './fare-lock-offers';
 
 const [day, week] = [1, 2].map((fareLockID) => ({ fareLockID, holdUntilExposed: '24' }) as FareLockChoice);

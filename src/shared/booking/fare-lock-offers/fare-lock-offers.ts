@@ -13,10 +13,10 @@ import { AmountPipe } from '~/pipes/ui/amount';
 import { CurrencySymbolPipe } from '~/pipes/ui/currency-symbol';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { TaskRunner } from '~/services/device/task-runner';
-import { OpenWindow } from '~/services/ui/open-window';
+import { TaskRunner } from '~/models/common/task-runner';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     FareLockOffersContent: { readonly info: FareLockInfo };
   }

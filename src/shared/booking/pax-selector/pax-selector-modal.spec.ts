@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { ONE_ADULT } from '~/models/booking/passengers';
-import { OpenWindow } from '~/services/ui/open-window';
-import { Popovers } from '~/services/ui/popovers';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
+import { Popovers } from '~/services/ui/overlays/popovers';
 import type { PaxSelectorParams } from './pax-selector-modal';
 import { PaxSelectorModal } from './pax-selector-modal';
 

@@ -7,8 +7,8 @@ import { canAddPax, changePaxCount } from '~/models/booking/passengers/change-pa
 import type { JourneyPaxs } from '~/models/booking/passengers';
 import { PaxType } from '~/models/booking/pax-type';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { OpenWindow } from '~/services/ui/open-window';
-import { Popovers } from '~/services/ui/popovers';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
+import { Popovers } from '~/services/ui/overlays/popovers';
 import { PopoverInfoComponent } from '~/shared/ui/popover-info';
 
 export interface PaxSelectorParams {
@@ -19,7 +19,7 @@ export interface PaxSelectorParams {
   readonly isPetSelectable: boolean;
 }
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     PaxSelectorModal: PaxSelectorParams;
   }

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { ProductCatalogue, ProductClass } from '~/models/booking/product-catalogue';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { ProductCompareContent } from './product-compare';
 
 describe('ProductCompareContent', () => {

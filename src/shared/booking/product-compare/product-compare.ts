@@ -11,7 +11,7 @@ import { productSlides } from '~/models/booking/fares/product-slides';
 import type { ProductClass } from '~/models/booking/product-catalogue';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 
 export interface ProductCompareParams {
   readonly products: readonly ProductOnSale[];
@@ -19,7 +19,7 @@ export interface ProductCompareParams {
   readonly keyToShow?: ProductClass;
 }
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     ProductCompareContent: ProductCompareParams;
   }

@@ -4,10 +4,10 @@ import { isBrenvik } from '~/models/booking/fares/brenvik';
 import type { CongiuntiFareInfo } from '~/models/reference/content/fare-grid';
 import { ReseatingAvailability } from '~/models/reference/content/fare-grid';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { TermsFrame } from '~/shared/booking/terms-frame/terms-frame';
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     ReseatingFareTermsContent: { readonly info: CongiuntiFareInfo };
   }

@@ -2,10 +2,10 @@ import type { OnInit } from '@angular/core';
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppGlobals } from '~/config/app-globals';
-import { SettingsSvc } from '~/services/device/settings-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import type { SeaConnSvc } from '~/services/reference/content/sea-conn-svc';
 import { VyxSeaConnectionsSvc } from '~/services/reference/content/vyx-sea-connections-svc';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { TermsFrame } from '~/shared/booking/terms-frame/terms-frame';
 
 export type SeaConnectionMatch = NonNullable<ReturnType<SeaConnSvc['routeWithBoatChecking']>>;
@@ -14,7 +14,7 @@ export interface SeaConnectionTermsParams {
   readonly info?: SeaConnectionMatch;
 }
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     SeaConnectionTermsContent: SeaConnectionTermsParams;
   }

@@ -18,7 +18,7 @@ import { ProductCatalogue, ProductClass } from '~/models/booking/product-catalog
 import { HoursRange, OrderBy, SearchFilter } from '~/models/booking/search-filter';
 import { TimeFormatter } from '~/models/common/time-formatter';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 
 export interface SearchFilterParams {
   readonly filters?: SearchFilter;
@@ -26,7 +26,7 @@ export interface SearchFilterParams {
   readonly settingsUI?: { readonly showProducts: boolean };
 }
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     SearchFilterContent: SearchFilterParams;
   }

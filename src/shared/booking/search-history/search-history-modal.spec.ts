@@ -5,7 +5,7 @@ import { SearchFilter } from '~/models/booking/search-filter';
 import { SearchRequest } from '~/models/booking/search-request';
 import type { SearchHistoryItem } from '~/services/booking/search-history-storage';
 import { StationSvc } from '~/services/reference/station-svc';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { SearchHistoryModal } from './search-history-modal';
 
 describe('SearchHistoryModal', () => {

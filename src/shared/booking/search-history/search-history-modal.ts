@@ -7,7 +7,7 @@ import { TvWindowHeader } from '~/components/ui/tv-window-header';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import type { SearchHistoryItem } from '~/services/booking/search-history-storage';
 import { StationSvc } from '~/services/reference/station-svc';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 
 export interface SearchHistoryParams {
   readonly history: readonly SearchHistoryItem[];
@@ -19,7 +19,7 @@ export interface PickedSearch {
   readonly pos: number;
 }
 
-declare module '~/services/ui/page-table' {
+declare module '~/services/ui/navigation/page-table' {
   interface PageParams {
     SearchHistoryModal: SearchHistoryParams;
   }

@@ -7,7 +7,7 @@ import { ReseatingAvailability } from '~/models/reference/content/fare-grid';
 import { JourneyPlace } from '~/models/reference/journey-enums';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import { VyxSeaConnectionsSvc } from '~/services/reference/content/vyx-sea-connections-svc';
-import { OpenWindow } from '~/services/ui/open-window';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { loadTexts } from '~/services/ui/translations';
 import { ReseatingFareTermsContent } from '~/shared/booking/reseating-fare-terms/reseating-fare-terms';
 import { SeaConnectionTermsContent } from '~/shared/booking/sea-connection-terms/sea-connection-terms';

@@ -1,5 +1,5 @@
-import { moveFocus } from '~/services/ui/page-focus';
-import type { PageStack } from '~/services/ui/page-stack';
+import { moveFocus } from '~/services/ui/navigation/page-focus';
+import type { PageStack } from '~/services/ui/navigation/page-stack';
 
 const OVERLAYS = ['ActionSheet', 'Alert', 'Loading', 'Modal', 'Popover'];
 const STILL_OPEN = [

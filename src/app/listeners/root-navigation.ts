@@ -5,8 +5,8 @@ import type { PageName } from '~/models/ui/nav-pages';
 import { NavPages } from '~/models/ui/nav-pages';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { EventsMng } from '~/services/ui/events-mng';
-import { PageStack } from '~/services/ui/page-stack';
-import { RootWindows } from './root-windows';
+import { PageStack } from '~/services/ui/navigation/page-stack';
+import { RootWindows } from '../root-windows';
 
 type Destination = Pick<MenuItem, 'component' | 'params'>;
 

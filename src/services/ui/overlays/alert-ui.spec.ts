@@ -9,8 +9,8 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { alertEntry, alertKeyOf } from './alert-entry';
 import { AlertUI } from './alert-ui';
 import { AlertController, ToastController } from './overlay-controllers';
-import { PageStack } from './page-stack';
-import { provideTranslations } from './translations';
+import { PageStack } from '~/services/ui/navigation/page-stack';
+import { provideTranslations } from '~/services/ui/translations';
 
 type Options = AlertOptions & ToastOptions;
 

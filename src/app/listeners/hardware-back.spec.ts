@@ -2,8 +2,8 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Platform } from '@ionic/angular/common';
 import { NavPages } from '~/models/ui/nav-pages';
-import { PageLoader } from '~/services/ui/page-loader';
-import { PageStack } from '~/services/ui/page-stack';
+import { PageLoader } from '~/services/ui/navigation/page-loader';
+import { PageStack } from '~/services/ui/navigation/page-stack';
 import { HardwareBack } from './hardware-back';
 
 describe('HardwareBack', () => {

@@ -9,7 +9,7 @@ import { PushManager } from '~/services/analytics/push-manager';
 import { RetryStrategy } from '~/services/api/retry-strategy';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
 import { EventsMng } from '~/services/ui/events-mng';
-import { PageStack } from '~/services/ui/page-stack';
+import { PageStack } from '~/services/ui/navigation/page-stack';
 
 /** Shows the push messages that the traveller has tapped, also those that opened the app. */
 @Injectable({ providedIn: 'root' })

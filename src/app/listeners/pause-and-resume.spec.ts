@@ -4,11 +4,11 @@ import { AppGlobals } from '~/config/app-globals';
 import { StorageKey } from '~/models/device/storage-key';
 import { NavPages } from '~/models/ui/nav-pages';
 import { StoreHelper } from '~/services/booking/store-helper';
-import { KeyValueStore } from '~/services/device/key-value-store';
-import { DeepLinker } from '~/services/ui/deep-linker';
-import { NavigationHelper } from '~/services/ui/navigation-helper';
-import { PageStack } from '~/services/ui/page-stack';
-import { Windows } from '~/services/ui/windows';
+import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { DeepLinker } from '~/services/ui/navigation/deep-linker';
+import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
+import { PageStack } from '~/services/ui/navigation/page-stack';
+import { Windows } from '~/services/ui/overlays/windows';
 import { PauseAndResume } from './pause-and-resume';
 
 describe('PauseAndResume', () => {

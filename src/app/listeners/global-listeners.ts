@@ -4,7 +4,7 @@ import { AuthSvc } from '~/services/customer/auth-svc';
 import { NativeShell } from '~/services/device/native-shell';
 import { PlatformInfo } from '~/services/device/platform-info';
 import { EventsMng } from '~/services/ui/events-mng';
-import { PageStack } from '~/services/ui/page-stack';
+import { PageStack } from '~/services/ui/navigation/page-stack';
 import { BrowserBack } from './browser-back';
 import { HardwareBack } from './hardware-back';
 import { keepPagesAccessible } from './page-access';

@@ -5,11 +5,11 @@ import { TranslateService } from '@ngx-translate/core';
 import { alertCircleOutline, checkmarkCircleOutline, warningOutline } from 'ionicons/icons';
 import type { ErrorApi } from '~/models/api/error-api';
 import type { PageName } from '~/models/ui/nav-pages';
-import { TaskQueue } from '~/services/device/task-queue';
+import { TaskQueue } from '~/models/common/task-queue';
 import type { AlertArea, AlertEntry } from './alert-entry';
 import { alertEntry, alertKeyOf } from './alert-entry';
 import { AlertController, ToastController } from './overlay-controllers';
-import { PageStack } from './page-stack';
+import { PageStack } from '~/services/ui/navigation/page-stack';
 
 /** Lists of back-end warnings are taken as well: they show the area's default text. */
 export type AlertKey = string | readonly object[] | null | undefined;
@@ -36,7 +36,7 @@ const readingMSec = (text: string): number => Math.max(4000, text.length * 70);
 /** The sanitiser loads with the first text that has markup. Without it the framework applies its own, stricter one. */
 async function safe(text: string): Promise<string | IonicSafeString> {
   if (!/[<&]/.test(text)) return text;
-  return import('./markup').then(
+  return import('~/services/ui/markup').then(
     ({ sanitizeMarkup }) => new IonicSafeString(sanitizeMarkup(text)),
     () => text,
   );

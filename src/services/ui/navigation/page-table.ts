@@ -4,7 +4,7 @@ import type { Injector, Type } from '@angular/core';
 /**
  * What each page or window is opened with, by its name. Whoever takes parameters adds a line beside its class:
  *
- *     declare module '~/services/ui/page-table' {
+ *     declare module './page-table' {
  *       interface PageParams {
  *         DateSheet: DateSheetParams;
  *       }

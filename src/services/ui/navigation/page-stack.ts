@@ -1,11 +1,11 @@
 import { computed, inject, Injectable, Injector, signal } from '@angular/core';
 import { Config } from '@ionic/angular/common';
 import type { IonNav } from '@ionic/angular';
-import { PopoverController } from './overlay-controllers';
+import { PopoverController } from '~/services/ui/overlays/overlay-controllers';
 import { moveFocus, rememberFocus } from './page-focus';
 import { PageLoader } from './page-loader';
 import { StackView, StackViewDelegate } from './stack-view';
-import { Windows } from './windows';
+import { Windows } from '~/services/ui/overlays/windows';
 import type { OpeningArgs } from './page-table';
 
 export interface NavOptions {

@@ -2,10 +2,10 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { OpenWindow } from './open-window';
 import { ModalController } from './overlay-controllers';
-import { focusedElement } from './page-focus';
-import { PageLoader } from './page-loader';
-import { StackView, StackViewDelegate } from './stack-view';
-import type { OpeningArgs, ResultOf } from './page-table';
+import { focusedElement } from '~/services/ui/navigation/page-focus';
+import { PageLoader } from '~/services/ui/navigation/page-loader';
+import { StackView, StackViewDelegate } from '~/services/ui/navigation/stack-view';
+import type { OpeningArgs, ResultOf } from '~/services/ui/navigation/page-table';
 
 export interface WindowOptions extends Omit<ModalOptions, 'component' | 'componentProps' | 'delegate' | 'injector'> {
   /** An open window that stays over the new one. */

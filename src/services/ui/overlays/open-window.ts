@@ -1,5 +1,5 @@
-import { HEADING } from './page-focus';
-import type { PageHooks, StackView, StackViewDelegate } from './stack-view';
+import { HEADING } from '~/services/ui/navigation/page-focus';
+import type { PageHooks, StackView, StackViewDelegate } from '~/services/ui/navigation/stack-view';
 
 type Overlay = HTMLIonModalElement | HTMLIonPopoverElement;
 

@@ -11,7 +11,7 @@ import { StationsStorage } from '~/services/reference/stations-storage';
 import { createStation } from '~/testing/booking-fixtures';
 import { describeInEveryZone } from '~/testing/device-zone';
 import { DeepLinker } from './deep-linker';
-import { EventsMng } from './events-mng';
+import { EventsMng } from '~/services/ui/events-mng';
 
 /** What each link opens for a customer and, where that differs, for a guest, and what it tells the page first. */
 const ROUTES: [dlink: string, page: string, guestPage?: string | null, fixed?: object][] = [

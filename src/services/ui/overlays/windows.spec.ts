@@ -3,8 +3,8 @@ import { TestBed } from '@angular/core/testing';
 import type { IonNav } from '@ionic/angular';
 import { Subject } from 'rxjs';
 import { provideIonic } from '~/app/provide-ionic';
-import { PageStack } from './page-stack';
-import { PAGE_TABLE } from './page-table';
+import { PageStack } from '~/services/ui/navigation/page-stack';
+import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { Popovers } from './popovers';
 import { Windows } from './windows';
 

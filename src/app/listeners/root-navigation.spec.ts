@@ -4,9 +4,9 @@ import type { PageName } from '~/models/ui/nav-pages';
 import { NavPages } from '~/models/ui/nav-pages';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { EventsMng } from '~/services/ui/events-mng';
-import { PageStack } from '~/services/ui/page-stack';
+import { PageStack } from '~/services/ui/navigation/page-stack';
 import { RootNavigation } from './root-navigation';
-import { RootWindows } from './root-windows';
+import { RootWindows } from '../root-windows';
 
 describe('RootNavigation', () => {
   let log: string[];

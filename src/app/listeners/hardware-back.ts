@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/common';
 import { NavPages } from '~/models/ui/nav-pages';
-import { PageStack } from '~/services/ui/page-stack';
-import { PageLoader } from '~/services/ui/page-loader';
+import { PageStack } from '~/services/ui/navigation/page-stack';
+import { PageLoader } from '~/services/ui/navigation/page-loader';
 
 const OPEN_OVERLAYS = ['ion-modal', 'ion-popover', 'ion-alert', 'ion-action-sheet']
   .map((tag) => `${tag}:not(.overlay-hidden)`)

@@ -2,7 +2,7 @@ import { inject, Injectable, reflectComponentType } from '@angular/core';
 import type { Type } from '@angular/core';
 import { OpenWindow } from './open-window';
 import { PopoverController } from './overlay-controllers';
-import { StackView, StackViewDelegate } from './stack-view';
+import { StackView, StackViewDelegate } from '~/services/ui/navigation/stack-view';
 
 /** Small lists and notes beside the place that was tapped. */
 @Injectable({ providedIn: 'root' })

@@ -12,7 +12,7 @@ import { readDeepLinkParams, splitDeepLink } from '~/models/ui/deep-link-params'
 import { findRoute, pageOfRoute } from '~/models/ui/deep-link-routes';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { StationsStorage } from '~/services/reference/stations-storage';
-import { EventsMng } from './events-mng';
+import { EventsMng } from '~/services/ui/events-mng';
 
 /** Follows links into the app. One that comes before the app is ready waits; a later one takes its place. */
 @Injectable({ providedIn: 'root' })

@@ -3,8 +3,8 @@ import { Platform } from '@ionic/angular/common';
 import type { Credentials } from '~/models/customer/credentials';
 import { StorageKey } from '~/models/device/storage-key';
 import { KeyValueStore } from './key-value-store';
-import { NativePlugins } from './native-plugins';
-import { TaskQueue } from './task-queue';
+import { NativePlugins } from '~/services/device/native-plugins';
+import { TaskQueue } from '~/models/common/task-queue';
 
 /** Where a secret text is kept; an absent one reads as empty. */
 interface SecretPlace {
