@@ -38,7 +38,10 @@ import { Component, input } from '@angular/core';
       padding-inline: var(--tv-1);
       background: linear-gradient(var(--tv-surface) 60%, transparent 60%);
       font: var(--tv-text-small);
+      /* stays on one line: large text grows only as far as it fits */
+      font-size: min(0.8125rem, 5vw);
       line-height: 1;
+      white-space: nowrap;
     }
   `,
 })

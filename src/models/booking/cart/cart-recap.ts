@@ -27,6 +27,8 @@ export const DEFAULT_CART_DETAILS: CartDetailsOptions = {
 export interface CartRecap {
   readonly cart: Cart;
   readonly isProductShop: boolean;
+  /** There is nothing to tell of yet. */
+  readonly isEmpty: boolean;
   readonly quotationCurrency: Currency;
   readonly amountsTotalToShow: number;
   readonly showTotalInBar: boolean;
@@ -51,6 +53,7 @@ export function readCartRecap(cart: Cart): CartRecap {
   return {
     cart,
     isProductShop: identity.isSessionBuyProduct(),
+    isEmpty: !cart.journeyOut && !cart.journeyIn && !cart.product,
     quotationCurrency: cart.quotationCurrency,
     amountsTotalToShow: fareLock?.priceForBooking ?? cart.amountsRecap.totalCost,
     showTotalInBar: cart.applyRuleShowMainTotal() && !isSessionBuyWithCarnetBusiness,
