@@ -1,9 +1,9 @@
 import type { Booking, Fare, Journey, PassengerFee, Segment } from '~/models/api/booking-records';
 import { ChargeType } from '~/models/booking/charges/fee-code';
-import { PaxType } from '~/models/booking/pax-type';
-import { ProductClass } from '~/models/booking/product-catalogue';
-import type { JourneyView } from '~/models/booking/side-view';
-import { TransportType } from '~/models/booking/side-view';
+import { PaxType } from '~/models/booking/passengers/pax-type';
+import { ProductClass } from '~/models/booking/fares/product-catalogue';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
+import { TransportType } from '~/models/booking/journeys/side-view';
 import { DateHelper } from '~/models/common/date-helper';
 import type { Station } from '~/models/reference/station';
 import { StationClass } from '~/models/reference/station';

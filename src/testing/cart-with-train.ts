@@ -1,9 +1,9 @@
 import { lastValueFrom } from 'rxjs';
-import type { Cart } from '~/models/booking/cart';
-import type { Passenger } from '~/models/booking/passengers';
-import { ONE_ADULT } from '~/models/booking/passengers';
-import { PaxType } from '~/models/booking/pax-type';
-import { SearchRequest } from '~/models/booking/search-request';
+import type { Cart } from '~/models/booking/cart/cart';
+import type { Passenger } from '~/models/booking/passengers/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { PaxType } from '~/models/booking/passengers/pax-type';
+import { SearchRequest } from '~/models/booking/search/search-request';
 import type { BookingSvc } from '~/services/booking/booking-svc';
 import { createJourneyView } from './booking-fixtures';
 

@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import type { AcsResponse } from '~/models/api/booking-messages';
 import { PaymentModel } from '~/models/booking/payment/payment-model';
 import type { PaymentMethod } from '~/models/booking/payment/payment-model';
-import { PaymentCategory, PaymentCode, PaymentType } from '~/models/booking/payment-enums';
+import { PaymentCategory, PaymentCode, PaymentType } from '~/models/booking/payment/payment-enums';
 import type { PaymentBrowser } from '~/services/booking/booking-payment';
 import type { Decision } from '../../simulator/payment-walk';
 import { answerCardIssuer, answerPayPal } from '../../simulator/payment-walk';

@@ -26,6 +26,19 @@ export function provideSimulatedBackEnd(simulator: Simulator = createSimulator()
   ]);
 }
 
+/** Encryption runs beside the event loop and takes real time, which the app's clock must not overtake. */
+const encryptions = new Set<Promise<unknown>>();
+const subtle = SubtleCrypto.prototype as unknown as Record<string, (...args: unknown[]) => Promise<unknown>>;
+for (const job of ['generateKey', 'encrypt', 'decrypt']) {
+  const run = subtle[job];
+  subtle[job] = function (...args) {
+    const done = run.apply(this, args);
+    encryptions.add(done);
+    void done.catch(() => undefined).finally(() => encryptions.delete(done));
+    return done;
+  };
+}
+
 const VIRTUAL_STEP_MSEC = 50;
 const VIRTUAL_LIMIT_MSEC = 10 * 60_000;
 
@@ -42,7 +55,10 @@ export async function lastValueInVirtualTime<T>(stream: Observable<T>): Promise<
     for (let passed = 0; !isSettled; passed += VIRTUAL_STEP_MSEC) {
       if (passed > VIRTUAL_LIMIT_MSEC) throw new Error('The stream hangs');
       // Answers and storage need turns of the real event loop.
-      for (let turn = 0; turn < 5; turn++) await new Promise(setImmediate);
+      for (let turn = 0; turn < 5; turn++) {
+        await new Promise(setImmediate);
+        await Promise.allSettled(encryptions);
+      }
       await vi.advanceTimersByTimeAsync(VIRTUAL_STEP_MSEC);
     }
     return await outcome;

@@ -2,8 +2,8 @@ import type { Fare, Journey, Segment } from '~/models/api/booking-records';
 import type { FareBasisNode } from '~/models/api/content-records-messages';
 import type { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
 import type { UpsellGridLookup } from '~/models/booking/fares/upsell-fares';
-import { PaxType } from '~/models/booking/pax-type';
-import { ProductClass } from '~/models/booking/product-catalogue';
+import { PaxType } from '~/models/booking/passengers/pax-type';
+import { ProductClass } from '~/models/booking/fares/product-catalogue';
 import { atItalyTime, createFare, createJourney } from './booking-fixtures';
 
 /** Trains on sale for two adults, with just enough in them to choose from. */

@@ -6,7 +6,7 @@ import type { Booking } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import type { PaymentModel } from '~/models/booking/payment/payment-model';
-import { BookingPaymentStatus } from '~/models/booking/payment-enums';
+import { BookingPaymentStatus } from '~/models/booking/payment/payment-enums';
 import { CommonHelper } from '~/models/common/common-helper';
 import type { PaymentOutcome } from '~/services/booking/booking-payment';
 import { AuthSvc } from '~/services/customer/auth-svc';
