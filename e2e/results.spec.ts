@@ -1,8 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
 import { BookingClient } from '../simulator/booking-client';
 import type { Simulator } from '../simulator/simulator';
-import { startOfDay } from '../src/models/booking/calendar-days';
-import { PaxType } from '../src/models/booking/pax-type';
+import { startOfDay } from '../src/models/booking/search/calendar-days';
+import { PaxType } from '../src/models/booking/passengers/pax-type';
 import { expect, expectAccessible, test } from './fixtures';
 
 const PASSENGERS = [PaxType.Adult, PaxType.Adult, PaxType.Child];

@@ -10,9 +10,9 @@ import type {
 import type { Fare, Journey } from '../src/models/api/booking-records';
 import type { ApiAnswer, ApiWarning } from '../src/models/api/envelope';
 import type { LoginAnswer } from '../src/models/api/session-messages';
-import { addDays, addMonths } from '../src/models/booking/calendar-days';
-import { PaxType } from '../src/models/booking/pax-type';
-import { PaymentCode, PaymentType } from '../src/models/booking/payment-enums';
+import { addDays, addMonths } from '../src/models/booking/search/calendar-days';
+import { PaxType } from '../src/models/booking/passengers/pax-type';
+import { PaymentCode, PaymentType } from '../src/models/booking/payment/payment-enums';
 import { DateHelper } from '../src/models/common/date-helper';
 import { answerCardIssuer } from './payment-walk';
 import type { Simulator } from './simulator';

@@ -7,8 +7,8 @@ import type {
   PaymentNode,
   StartPayPalTransactionAnswer,
 } from '~/models/api/booking-messages';
-import { PaymentAccountType, PaymentCode, PaymentType } from '~/models/booking/payment-enums';
-import { PaxType } from '~/models/booking/pax-type';
+import { PaymentAccountType, PaymentCode, PaymentType } from '../src/models/booking/payment/payment-enums';
+import { PaxType } from '../src/models/booking/passengers/pax-type';
 import type { Choice } from './booking-client';
 import { BookingClient, CARD } from './booking-client';
 import { answerPayPal } from './payment-walk';

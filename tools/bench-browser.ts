@@ -4,10 +4,14 @@ import { readFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import { brotliCompressSync } from 'node:zlib';
 import { serveSimulator } from '../simulator/serve';
+import type { SearchTimes } from './bench-search';
+import { timeSearch } from './bench-search';
 
 /** A slow phone: the processor answers 8 times later than this machine's. */
 const SLOWED = 8;
 const STARTS = 5;
+const SEARCHES = 3;
+const TRAINS = 60;
 const KB = 1000;
 
 interface BuildStats {
@@ -26,21 +30,24 @@ function report(what: string, measured: number, budget: number, unit: string): v
 
 const median = (values: number[]): number => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)];
 
-async function slowPage(browser: Browser): Promise<Page> {
-  const page = await browser.newPage({
+const openPhone = (browser: Browser, baseURL?: string): Promise<Page> =>
+  browser.newPage({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
     locale: 'en-GB',
+    baseURL,
   });
+
+async function slowDown(page: Page): Promise<void> {
   const devTools = await page.context().newCDPSession(page);
   await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
-  return page;
 }
 
 /** From the request of the page to the frame that shows the element. */
 async function startTime(browser: Browser, address: string, shown: string, gone?: string): Promise<number> {
-  const page = await slowPage(browser);
+  const page = await openPhone(browser);
+  await slowDown(page);
   await page.addInitScript(
     ([shown, gone]) => {
       // no function with a name: the runner of this file would add a helper that the page does not have
@@ -87,6 +94,13 @@ async function startScripts(browser: Browser, address: string): Promise<{ all: n
   return { all, libraries };
 }
 
+async function searchTimes(browser: Browser, address: string): Promise<SearchTimes> {
+  const page = await openPhone(browser, address);
+  const times = await timeSearch(page, TRAINS, () => slowDown(page));
+  await page.context().close();
+  return times;
+}
+
 const browser = await chromium.launch({ executablePath: process.env['CHROMIUM_PATH'] || undefined });
 const app = await serveSimulator({ port: 0, appFolder: 'dist/app' });
 const empty = await serveSimulator({ port: 0, appFolder: 'dist/empty' });
@@ -101,6 +115,20 @@ try {
     times.push((await startTime(browser, app.address, 'page-home', 'app-loader')) / bare);
   }
   report('Home usable from a cold start, against an empty page', median(times), 3, 'times');
+
+  Object.assign(app.simulator.traffic, { perDay: TRAINS, everyFare: true });
+  const searches: SearchTimes[] = [];
+  for (let search = 0; search < SEARCHES; search++) searches.push(await searchTimes(browser, app.address));
+  report(
+    `Trains fill the screen after an answer with ${TRAINS}`,
+    median(searches.map(({ first }) => first)),
+    500,
+    'ms',
+  );
+  console.log(`        and the last one is in the list after ${median(searches.map(({ last }) => last)).toFixed()} ms`);
+  for (const tap of Object.keys(searches[0].taps)) {
+    report(`A tap on ${tap} is answered`, median(searches.map(({ taps }) => taps[tap])), 200, 'ms');
+  }
 } finally {
   await Promise.all([browser.close(), app.close(), empty.close()]);
 }

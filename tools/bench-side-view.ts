@@ -9,8 +9,8 @@ import type { FareBasisNode } from '../src/models/api/content-records-messages';
 import type { LoginAnswer } from '../src/models/api/session-messages';
 import { createSideView } from '../src/models/booking/journeys/create-side-view';
 import type { JourneyReferences } from '../src/models/booking/journeys/journey-references';
-import { SearchFilter } from '../src/models/booking/search-filter';
-import { SearchRequest } from '../src/models/booking/search-request';
+import { SearchFilter } from '../src/models/booking/search/search-filter';
+import { SearchRequest } from '../src/models/booking/search/search-request';
 import { indexFares } from '../src/models/reference/content/fare-grid';
 import { StationClass } from '../src/models/reference/station';
 

@@ -2,7 +2,7 @@ import { ENV } from '../../src/config/env';
 import type { ByLanguage } from '../../src/config/language';
 import { Language } from '../../src/config/language';
 import type { SeaConnectionNode, SsrNode } from '../../src/models/api/content-records-messages';
-import { addDays, addMonths } from '../../src/models/booking/calendar-days';
+import { addDays, addMonths } from '../../src/models/booking/search/calendar-days';
 import type { LocalDateTime } from '../../src/models/common/date-helper';
 import { DateHelper } from '../../src/models/common/date-helper';
 import type { XmlElement } from '../frame/xml';

@@ -5,7 +5,7 @@ import type {
   FarePolicyNode,
   ProductClassNode,
 } from '../../src/models/api/content-records-messages';
-import { addMonths } from '../../src/models/booking/calendar-days';
+import { addMonths } from '../../src/models/booking/search/calendar-days';
 import type { LocalDateTime } from '../../src/models/common/date-helper';
 import { DateHelper } from '../../src/models/common/date-helper';
 import type { XmlElement } from '../frame/xml';

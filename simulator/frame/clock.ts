@@ -1,4 +1,4 @@
-import { startOfDay } from '../../src/models/booking/calendar-days';
+import { startOfDay } from '../../src/models/booking/search/calendar-days';
 import type { LocalDateTime } from '../../src/models/common/date-helper';
 import { DateHelper } from '../../src/models/common/date-helper';
 

@@ -1,4 +1,4 @@
-import { PaxType } from '../../../src/models/booking/pax-type';
+import { PaxType } from '../../../src/models/booking/passengers/pax-type';
 import type { FareBasis, Product } from '../fare-catalogue';
 import { FARE_BASES } from '../fare-catalogue';
 import { COMPARTMENTS } from './day-plan';

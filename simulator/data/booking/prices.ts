@@ -1,4 +1,4 @@
-import { PaxType } from '../../../src/models/booking/pax-type';
+import { PaxType } from '../../../src/models/booking/passengers/pax-type';
 import { inItaly } from '../../frame/clock';
 import type { FareBasis, Product } from '../fare-catalogue';
 import type { Trip } from './timetable';

@@ -1,4 +1,4 @@
-import { PaxType } from '../../../src/models/booking/pax-type';
+import { PaxType } from '../../../src/models/booking/passengers/pax-type';
 
 /** A booking that exists before anybody buys one. Days are counted from today. */
 export interface ReadyTicket {

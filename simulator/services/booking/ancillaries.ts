@@ -3,7 +3,7 @@ import type { JourneyAncillaries } from '../../../src/models/api/booking-records
 import { ChargeType, FeeCode } from '../../../src/models/booking/charges/fee-code';
 import type { AncillaryService } from '../../../src/models/booking/hold/ancillary-service';
 import { AncillaryOperation } from '../../../src/models/booking/hold/ancillary-service';
-import { PaxType } from '../../../src/models/booking/pax-type';
+import { PaxType } from '../../../src/models/booking/passengers/pax-type';
 import {
   BOATS,
   dogFeeOf,

@@ -9,7 +9,7 @@ import type {
 import { JourneyStatus } from '../../../src/models/api/booking-records';
 import { ErrorCode } from '../../../src/models/api/error-code';
 import type { AgentMessage } from '../../../src/models/api/session-messages';
-import { PaxType } from '../../../src/models/booking/pax-type';
+import { PaxType } from '../../../src/models/booking/passengers/pax-type';
 import { dogFeeOf, LEAVE_NOW_PRICE } from '../../data/booking/ancillaries';
 import type { OfferedFare, SaleTerms } from '../../data/booking/fares-on-sale';
 import { findFares, kindOf, RESTRICTED_KINDS, STAFF_KINDS } from '../../data/booking/fares-on-sale';

@@ -1,7 +1,11 @@
 import { ErrorCode } from '../../../src/models/api/error-code';
 import type { ChargeType } from '../../../src/models/booking/charges/fee-code';
-import type { PaxType } from '../../../src/models/booking/pax-type';
-import type { BookingPaymentStatus, PaymentAccountType, PaymentCode } from '../../../src/models/booking/payment-enums';
+import type { PaxType } from '../../../src/models/booking/passengers/pax-type';
+import type {
+  BookingPaymentStatus,
+  PaymentAccountType,
+  PaymentCode,
+} from '../../../src/models/booking/payment/payment-enums';
 import type { OfferedFare } from '../../data/booking/fares-on-sale';
 import type { LockChoice } from '../../data/booking/price-locks';
 import type { MeansOfPayment } from '../../data/booking/prices';

@@ -1,6 +1,6 @@
 import type { HoldBookingBody } from '../../../src/models/api/booking-messages';
 import { ErrorCode } from '../../../src/models/api/error-code';
-import { PaxType } from '../../../src/models/booking/pax-type';
+import { PaxType } from '../../../src/models/booking/passengers/pax-type';
 import { BackEndFailure } from '../../frame/back-end-failure';
 import type { Operator } from '../../frame/operator';
 import type { Passenger } from './booking-file';

@@ -1,6 +1,6 @@
 import { ErrorCode } from '../../../src/models/api/error-code';
 import type { AgentMessage } from '../../../src/models/api/session-messages';
-import { PaxType } from '../../../src/models/booking/pax-type';
+import { PaxType } from '../../../src/models/booking/passengers/pax-type';
 import type { SaleTerms } from '../../data/booking/fares-on-sale';
 import { findFares, kindOf, readFareKey, RESTRICTED_KINDS, STAFF_KINDS } from '../../data/booking/fares-on-sale';
 import type { MeansOfPayment } from '../../data/booking/prices';

@@ -1,7 +1,7 @@
 import type { Fare, FareLockChoiceData, PaxFare, Segment } from '../../../src/models/api/booking-records';
 import { ChargeType } from '../../../src/models/booking/charges/fee-code';
-import type { PaxType } from '../../../src/models/booking/pax-type';
-import type { ProductClass } from '../../../src/models/booking/product-catalogue';
+import type { PaxType } from '../../../src/models/booking/passengers/pax-type';
+import type { ProductClass } from '../../../src/models/booking/fares/product-catalogue';
 import type { OfferedFare, PaxPrice } from '../../data/booking/fares-on-sale';
 import type { LockChoice } from '../../data/booking/price-locks';
 import type { Leg, Ride } from '../../data/booking/timetable';

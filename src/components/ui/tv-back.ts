@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { booleanAttribute, Component, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { StackView } from '~/services/ui/navigation/stack-view';
@@ -19,11 +19,17 @@ import { TvIcon } from './tv-icon';
   `,
 })
 export class TvBack {
+  /** Nothing happens by itself: the page hears `back` and knows what it means. */
+  readonly manual = input(false, { transform: booleanAttribute });
+  readonly back = output();
+
   protected readonly view = inject(StackView);
   private readonly nav = inject(PageStack);
 
   /** A second tap while the page leaves would take away the next one too. */
   protected goBack(): void {
-    if (!this.nav.busy()) void this.nav.pop();
+    if (this.nav.busy()) return;
+    if (this.manual()) this.back.emit();
+    else void this.nav.pop();
   }
 }

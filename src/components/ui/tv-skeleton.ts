@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 
 /**
  * Stands in for a list that loads: holds its place at once, shows after 250 ms. Give it the height of the real rows
@@ -6,6 +6,7 @@ import { Component, computed, input } from '@angular/core';
  */
 @Component({
   selector: 'tv-skeleton',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (row of list(); track row) {
       <div class="tv-skeleton-row" [style.block-size.rem]="height()"></div>

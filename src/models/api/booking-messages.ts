@@ -1,7 +1,7 @@
 import type { Currency } from '~/models/booking/booking-identity';
 import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
-import type { PaymentAccountType, PaymentCode, PaymentType } from '~/models/booking/payment-enums';
-import type { SearchRequest } from '~/models/booking/search-request';
+import type { PaymentAccountType, PaymentCode, PaymentType } from '~/models/booking/payment/payment-enums';
+import type { SearchRequest } from '~/models/booking/search/search-request';
 import type { FieldsOf } from '~/models/common/base-model';
 import type { LoungeCostType, UpgradeCostType } from '~/models/ticket/ancillary-offers';
 import type {

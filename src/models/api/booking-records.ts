@@ -1,7 +1,7 @@
 import type { ChargeType } from '~/models/booking/charges/fee-code';
-import type { PaxType } from '~/models/booking/pax-type';
-import type { BookingPaymentStatus, PaymentAccountType } from '~/models/booking/payment-enums';
-import type { ProductClass } from '~/models/booking/product-catalogue';
+import type { PaxType } from '~/models/booking/passengers/pax-type';
+import type { BookingPaymentStatus, PaymentAccountType } from '~/models/booking/payment/payment-enums';
+import type { ProductClass } from '~/models/booking/fares/product-catalogue';
 import type { AncillaryKind, LoungeCostType, UpgradeCostType } from '~/models/ticket/ancillary-offers';
 
 /** The records of which the booking manager's answers are made. */

@@ -35,7 +35,7 @@ export interface ClassOfServiceNode {
   shortDescription: string;
   subtitle: string;
   subdescription: string;
-  farePolicies: { farePolicy: FarePolicyNode[] };
+  farePolicies?: { farePolicy: FarePolicyNode[] };
 }
 
 export interface FarePolicyNode {

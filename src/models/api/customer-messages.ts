@@ -1,4 +1,4 @@
-import type { CrmPromotionTracking, PaymentCode } from '~/models/booking/payment-enums';
+import type { CrmPromotionTracking, PaymentCode } from '~/models/booking/payment/payment-enums';
 import type { BackEndDate } from './booking-records';
 import type { ApiAnswer, ApiEnvelope } from './envelope';
 import type { ContactMessage, FopMessage } from './session-messages';

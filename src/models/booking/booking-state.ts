@@ -4,12 +4,12 @@ import type { FlowExtraRules } from '~/models/booking/hold/flow-extra-rules';
 import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import type { FieldsOf } from '~/models/common/base-model';
 import { BookingIdentity, Currency, SessionIntent } from './booking-identity';
-import { Cart } from './cart';
-import type { JourneyPaxs } from './passengers';
-import { ONE_ADULT } from './passengers';
-import type { Promocode, Route, SearchDates } from './route';
-import { SearchFilter } from './search-filter';
-import type { SearchRequest } from './search-request';
+import { Cart } from '~/models/booking/cart/cart';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import type { Promocode, Route, SearchDates } from '~/models/booking/search/route';
+import { SearchFilter } from '~/models/booking/search/search-filter';
+import type { SearchRequest } from '~/models/booking/search/search-request';
 
 /** Of the last search for trains. Its answer is absent both while it runs and after it failed. */
 export enum SearchStatus {

@@ -1,4 +1,4 @@
-import type { PaxType } from '~/models/booking/pax-type';
+import type { PaxType } from '~/models/booking/passengers/pax-type';
 
 /** Somebody in the customer's address book. */
 export interface CustomerContact {

@@ -1,4 +1,4 @@
-import type { PaymentCategory } from '~/models/booking/payment-enums';
+import type { PaymentCategory } from '~/models/booking/payment/payment-enums';
 
 /** A ticket that the device remembers, by what it takes to find it again. */
 export interface RememberedTicket {

@@ -1,4 +1,4 @@
-import type { Route } from '~/models/booking/route';
+import type { Route } from '~/models/booking/search/route';
 import type { RealTimeRequest } from '~/models/travel/real-time-request';
 import { FlowContext } from './flow-context';
 import { JourneyPlace } from './journey-enums';

@@ -1,4 +1,4 @@
-import type { CatalogueProduct } from '~/models/booking/product-catalogue';
+import type { CatalogueProduct } from '~/models/booking/fares/product-catalogue';
 import type { FareInfo } from '~/models/reference/content/fare-grid';
 import type { Station } from '~/models/reference/station';
 import type { Ticket } from '~/models/ticket/ticket';

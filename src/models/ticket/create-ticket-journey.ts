@@ -7,7 +7,7 @@ import { UpgradeMapping } from '~/models/booking/fares/upgrade-mapping';
 import { getItineraryChanges } from '~/models/booking/journeys/itinerary';
 import type { JourneyReferences } from '~/models/booking/journeys/journey-references';
 import { readTime } from '~/models/booking/journeys/journey-times';
-import type { JourneyPaxs } from '~/models/booking/passengers';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import { DateHelper } from '~/models/common/date-helper';
 import { LoyaltyBenefitParser } from '~/models/loyalty/loyalty-benefit-parser';
 import { StationClass } from '~/models/reference/station';

@@ -1,7 +1,7 @@
 import type { Fare } from '~/models/api/booking-records';
 import type { UpgradeInfo } from '~/models/booking/fares/upgrade-mapping';
-import type { PassengerSeat } from '~/models/booking/passengers';
-import type { ItineraryChanges } from '~/models/booking/side-view';
+import type { PassengerSeat } from '~/models/booking/passengers/passengers';
+import type { ItineraryChanges } from '~/models/booking/journeys/side-view';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import type { LoyaltyBenefit } from '~/models/loyalty/loyalty-benefit-parser';
 import type { Station, StationClass } from '~/models/reference/station';

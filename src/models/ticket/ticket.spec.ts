@@ -1,5 +1,5 @@
 import type { Booking } from '~/models/api/booking-records';
-import { BookingPaymentStatus, PaymentCode } from '~/models/booking/payment-enums';
+import { BookingPaymentStatus, PaymentCode } from '~/models/booking/payment/payment-enums';
 import { Agent } from '~/models/customer/agent';
 import { EmployeeOfferClsOfSvc } from '~/models/reference/employee-offer-cls-of-svc';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';

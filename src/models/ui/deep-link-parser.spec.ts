@@ -1,5 +1,5 @@
 import { ENV } from '~/config/env';
-import { ONE_ADULT } from '~/models/booking/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { DeepLinkFormat } from './deep-link';
 import { DeepLinkParser } from './deep-link-parser';
 import { DeepLinkUrls } from './deep-link-urls';

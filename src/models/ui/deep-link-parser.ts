@@ -1,7 +1,7 @@
 import { ENV } from '~/config/env';
 import { PaxTypeMapper } from '~/models/booking/passengers/pax-type-mapper';
 import type { PaxCount } from '~/models/booking/passengers/pax-type-mapper';
-import type { Promocode, SearchDates } from '~/models/booking/route';
+import type { Promocode, SearchDates } from '~/models/booking/search/route';
 import { DateHelper } from '~/models/common/date-helper';
 import { UrlHelper } from '~/models/common/url-helper';
 import type { Station } from '~/models/reference/station';

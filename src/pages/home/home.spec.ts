@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Actions, ofType, provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
-import { ONE_ADULT } from '~/models/booking/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { NavPages } from '~/models/ui/nav-pages';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';

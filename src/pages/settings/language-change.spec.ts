@@ -4,7 +4,7 @@ import { IDBFactory } from 'fake-indexeddb';
 import { firstValueFrom } from 'rxjs';
 import { ENV } from '~/config/env';
 import { Language } from '~/config/language';
-import { ProductCatalogue } from '~/models/booking/product-catalogue';
+import { ProductCatalogue } from '~/models/booking/fares/product-catalogue';
 import { DateHelper } from '~/models/common/date-helper';
 import { StorageKey } from '~/models/device/storage-key';
 import { PushManager } from '~/services/analytics/push-manager';

@@ -3,7 +3,7 @@ import { Pipe } from '@angular/core';
 import type { Fare } from '~/models/api/booking-records';
 import { Currency } from '~/models/booking/booking-identity';
 import { CurrentBookingIdentity } from '~/models/booking/current-booking-identity';
-import { ProductClass } from '~/models/booking/product-catalogue';
+import { ProductClass } from '~/models/booking/fares/product-catalogue';
 
 export interface PaxFareAmount {
   readonly amount: number;

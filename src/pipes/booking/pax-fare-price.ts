@@ -2,8 +2,8 @@ import type { PipeTransform } from '@angular/core';
 import { Pipe } from '@angular/core';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { Currency } from '~/models/booking/booking-identity';
-import { PaxType } from '~/models/booking/pax-type';
-import type { JourneyView } from '~/models/booking/side-view';
+import { PaxType } from '~/models/booking/passengers/pax-type';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { TextsPipe } from '~/pipes/ui/texts-pipe';
 
 /** They pay an adult's price where a fare has none for them. */

@@ -1,7 +1,7 @@
 import type { PipeTransform } from '@angular/core';
 import { Pipe } from '@angular/core';
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import { PaxType } from '~/models/booking/pax-type';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import { PaxType } from '~/models/booking/passengers/pax-type';
 import { TextsPipe } from '~/pipes/ui/texts-pipe';
 
 /** "2 Adults, 1 Child", or "2 adt, 1 chd" with the form "short". Pets are not counted. */

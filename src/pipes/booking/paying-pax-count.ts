@@ -1,6 +1,6 @@
 import type { PipeTransform } from '@angular/core';
 import { Pipe } from '@angular/core';
-import type { JourneyPaxs } from '~/models/booking/passengers';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import { TextsPipe } from '~/pipes/ui/texts-pipe';
 
 /** How many travellers pay, which infants don't. With the key "BOOKING.PAX" in words: "3 Passengers". */

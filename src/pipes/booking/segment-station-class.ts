@@ -1,6 +1,6 @@
 import type { PipeTransform } from '@angular/core';
 import { Pipe } from '@angular/core';
-import type { JourneyView } from '~/models/booking/side-view';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
 import type { StationClass } from '~/models/reference/station';
 
 /** Whether the first (0) or last (1) ride of a journey is by train, bus or boat. */

@@ -1,7 +1,7 @@
 import type { PipeTransform } from '@angular/core';
 import { Pipe } from '@angular/core';
-import type { NumberedSegment, TrainNumberMode } from '~/models/booking/train-number-parser';
-import { TrainNumberParser } from '~/models/booking/train-number-parser';
+import type { NumberedSegment, TrainNumberMode } from '~/models/booking/journeys/train-number-parser';
+import { TrainNumberParser } from '~/models/booking/journeys/train-number-parser';
 
 /** A journey of the back end, or one of the app's own views. */
 interface NumberedJourney {

@@ -1,6 +1,6 @@
 import type { PipeTransform } from '@angular/core';
 import { Pipe } from '@angular/core';
-import type { Passenger } from '~/models/booking/passengers';
+import type { Passenger } from '~/models/booking/passengers/passengers';
 
 @Pipe({ name: 'paxFullName' })
 export class PaxFullNamePipe implements PipeTransform {

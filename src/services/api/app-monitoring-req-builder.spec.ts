@@ -1,8 +1,8 @@
 import type { BookingState } from '~/models/booking/booking-state';
 import { createBookingState } from '~/models/booking/booking-state';
-import { ONE_ADULT } from '~/models/booking/passengers';
-import { ProductCatalogue } from '~/models/booking/product-catalogue';
-import { SearchRequest } from '~/models/booking/search-request';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { ProductCatalogue } from '~/models/booking/fares/product-catalogue';
+import { SearchRequest } from '~/models/booking/search/search-request';
 import type { AuthInfo } from '~/models/customer/auth-info';
 import { StationClass } from '~/models/reference/station';
 import { createJourney, createJourneyView, createStation } from '~/testing/booking-fixtures';

@@ -1,7 +1,7 @@
 import { Currency } from '~/models/booking/booking-identity';
 import type { BookingState } from '~/models/booking/booking-state';
 import { IsWhiteLabelCtx } from '~/models/booking/rules/route-kinds';
-import type { JourneyView } from '~/models/booking/side-view';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { DateHelper } from '~/models/common/date-helper';
 import type { AuthInfo } from '~/models/customer/auth-info';
 import { JourneySide } from '~/models/reference/journey-enums';

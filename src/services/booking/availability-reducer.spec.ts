@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { IDBFactory } from 'fake-indexeddb';
 import type { Journey } from '~/models/api/booking-records';
-import { SearchRequest } from '~/models/booking/search-request';
+import { SearchRequest } from '~/models/booking/search/search-request';
 import { VyxConnectionsSvc } from '~/services/reference/content/vyx-connections-svc';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { StationSvc } from '~/services/reference/station-svc';

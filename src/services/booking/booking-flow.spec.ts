@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { IDBFactory } from 'fake-indexeddb';
 import { catchError, lastValueFrom, of } from 'rxjs';
 import { BookingIdentity } from '~/models/booking/booking-identity';
-import type { Cart } from '~/models/booking/cart';
+import type { Cart } from '~/models/booking/cart/cart';
 import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { Agent } from '~/models/customer/agent';
 import { Ticket } from '~/models/ticket/ticket';

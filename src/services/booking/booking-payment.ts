@@ -23,14 +23,14 @@ import type {
 } from '~/models/api/booking-messages';
 import type { BookingSum } from '~/models/api/booking-records';
 import type { ErrorApi } from '~/models/api/error-api';
-import { Cart } from '~/models/booking/cart';
+import { Cart } from '~/models/booking/cart/cart';
 import type { PaymentStatusRecap } from '~/models/booking/charges/payments-recap';
 import type { BalanceStatus } from '~/models/booking/payment/balance-status';
 import { readSummary } from '~/models/booking/payment/balance-status';
 import { findLostFinalization, isOutcomeUnknown, OUTCOME_UNKNOWN } from '~/models/booking/payment/lost-answers';
 import { ManagePaymentRequest } from '~/models/booking/payment/manage-payment-request';
 import { PaymentModel } from '~/models/booking/payment/payment-model';
-import { PaymentType } from '~/models/booking/payment-enums';
+import { PaymentType } from '~/models/booking/payment/payment-enums';
 import { GetPaymentsRefundable } from '~/models/booking/rules/refunds';
 import { BookingFlow } from './booking-flow';
 import { BookingSvc } from './booking-svc';

@@ -6,7 +6,7 @@ import type { Journey } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
 import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
 import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
-import { SearchRequest } from '~/models/booking/search-request';
+import { SearchRequest } from '~/models/booking/search/search-request';
 import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { AuthSvc } from '~/services/customer/auth-svc';

@@ -3,7 +3,7 @@ import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
 import { setCurrentBookingIdentity } from '~/models/booking/current-booking-identity';
-import { SearchRequest } from '~/models/booking/search-request';
+import { SearchRequest } from '~/models/booking/search/search-request';
 import { Agent, PromotionType } from '~/models/customer/agent';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';

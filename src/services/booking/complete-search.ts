@@ -1,6 +1,6 @@
 import { Currency } from '~/models/booking/booking-identity';
 import { CurrentBookingIdentity } from '~/models/booking/current-booking-identity';
-import { SearchRequest } from '~/models/booking/search-request';
+import { SearchRequest } from '~/models/booking/search/search-request';
 import { PromotionType } from '~/models/customer/agent';
 import type { Agent } from '~/models/customer/agent';
 import type { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';

@@ -10,8 +10,8 @@ import type {
   ThreeDSecureAuthRes,
 } from '~/models/api/booking-messages';
 import { ErrorApi } from '~/models/api/error-api';
-import { BookingStateHelper } from '~/models/booking/booking-state-helper';
-import type { Cart } from '~/models/booking/cart';
+import { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
+import type { Cart } from '~/models/booking/cart/cart';
 import type { PaymentStatusRecap } from '~/models/booking/charges/payments-recap';
 import { getBenefitAcquired } from '~/models/booking/hold/hold-answer';
 import type { BalanceStatus, PaidAnswer } from '~/models/booking/payment/balance-status';

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { AppGlobals } from '~/config/app-globals';
-import type { Promocode } from '~/models/booking/route';
-import type { SearchFilter } from '~/models/booking/search-filter';
-import type { SearchRequest } from '~/models/booking/search-request';
+import type { Promocode } from '~/models/booking/search/route';
+import type { SearchFilter } from '~/models/booking/search/search-filter';
+import type { SearchRequest } from '~/models/booking/search/search-request';
 import type { FieldsOf } from '~/models/common/base-model';
 import { StorageKey } from '~/models/device/storage-key';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { AppGlobals } from '~/config/app-globals';
 import { NO_PROMOCODE } from '~/models/booking/booking-state';
-import { SearchFilter } from '~/models/booking/search-filter';
-import { SearchRequest } from '~/models/booking/search-request';
+import { SearchFilter } from '~/models/booking/search/search-filter';
+import { SearchRequest } from '~/models/booking/search/search-request';
 import { SearchHistoryStorage } from './search-history-storage';
 import { SearchHistorySvc } from './search-history-svc';
 

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import type { Promocode } from '~/models/booking/route';
-import type { SearchFilter } from '~/models/booking/search-filter';
-import type { SearchRequest } from '~/models/booking/search-request';
+import type { Promocode } from '~/models/booking/search/route';
+import type { SearchFilter } from '~/models/booking/search/search-filter';
+import type { SearchRequest } from '~/models/booking/search/search-request';
 import { SearchHistoryStorage } from './search-history-storage';
 import type { SearchHistoryItem } from './search-history-storage';
 

@@ -3,7 +3,7 @@ import { EMPTY, catchError, defer, from, map, mergeMap, of, tap } from 'rxjs';
 import type { MonoTypeOperatorFunction, Observable } from 'rxjs';
 import { ENV } from '~/config/env';
 import type { GetAvailableTrainsAnswer, GetAvailableTrainsBody } from '~/models/api/booking-messages';
-import { SearchRequest } from '~/models/booking/search-request';
+import { SearchRequest } from '~/models/booking/search/search-request';
 import type { Agent } from '~/models/customer/agent';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { ApiCallOptions } from '~/services/api/api-call-options';

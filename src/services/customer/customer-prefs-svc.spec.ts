@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { PaymentCategory } from '~/models/booking/payment-enums';
+import { PaymentCategory } from '~/models/booking/payment/payment-enums';
 import { Agent } from '~/models/customer/agent';
 import type { Fop } from '~/models/customer/fop';
 import { CustomerPrefsSvc } from './customer-prefs-svc';

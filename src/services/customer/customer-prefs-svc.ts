@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { PaymentCategory, PaymentType } from '~/models/booking/payment-enums';
+import { PaymentCategory, PaymentType } from '~/models/booking/payment/payment-enums';
 import type { Agent } from '~/models/customer/agent';
 import type { CustomerPreference, RememberedTicket } from '~/models/customer/customer-preference';
 import type { Fop } from '~/models/customer/fop';

@@ -3,7 +3,7 @@ import type { FindBookingAnswer, GetBookingAnswer } from '~/models/api/booking-m
 import type { Booking, BookingSum, Journey } from '~/models/api/booking-records';
 import { Currency } from '~/models/booking/booking-identity';
 import { FareLockInfoReducer } from '~/models/booking/fares/fare-lock-info-reducer';
-import type { JourneyPaxs } from '~/models/booking/passengers';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import { readJourneyPaxs } from '~/models/booking/passengers/read-passengers';
 import { CommonHelper } from '~/models/common/common-helper';
 import type { LocalDateTime } from '~/models/common/date-helper';

@@ -3,15 +3,15 @@ import { createAction } from '@ngrx/store';
 import type { GetAvailableTrainsAnswer, HoldBookingAnswer } from '~/models/api/booking-messages';
 import type { ErrorApi } from '~/models/api/error-api';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
-import type { Cart } from '~/models/booking/cart';
+import type { Cart } from '~/models/booking/cart/cart';
 import type { FareLockChoice } from '~/models/booking/fares/fare-lock-info-reducer';
 import type { FlowExtraRules } from '~/models/booking/hold/flow-extra-rules';
 import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
-import type { JourneyPaxs, Passenger } from '~/models/booking/passengers';
-import type { CrmPromotionTracking } from '~/models/booking/payment-enums';
-import type { Promocode, Route, SearchDates } from '~/models/booking/route';
-import type { SearchFilter } from '~/models/booking/search-filter';
-import { SearchRequest } from '~/models/booking/search-request';
+import type { JourneyPaxs, Passenger } from '~/models/booking/passengers/passengers';
+import type { CrmPromotionTracking } from '~/models/booking/payment/payment-enums';
+import type { Promocode, Route, SearchDates } from '~/models/booking/search/route';
+import type { SearchFilter } from '~/models/booking/search/search-filter';
+import { SearchRequest } from '~/models/booking/search/search-request';
 import type { EmployeeOffer } from '~/models/customer/agent';
 
 /** `onCompleteActions` are dispatched by the effect that handles the action, once all reducers have run. */

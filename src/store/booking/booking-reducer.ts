@@ -7,11 +7,11 @@ import {
   NO_PROMOCODE,
   SearchStatus,
 } from '~/models/booking/booking-state';
-import { Cart } from '~/models/booking/cart';
-import type { Passenger } from '~/models/booking/passengers';
-import { ONE_ADULT } from '~/models/booking/passengers';
-import { CrmPromotionTracking } from '~/models/booking/payment-enums';
-import { SearchRequest } from '~/models/booking/search-request';
+import { Cart } from '~/models/booking/cart/cart';
+import type { Passenger } from '~/models/booking/passengers/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { CrmPromotionTracking } from '~/models/booking/payment/payment-enums';
+import { SearchRequest } from '~/models/booking/search/search-request';
 import * as actions from './booking-actions';
 
 const changeCart = (state: BookingState, changes: Partial<Cart>): BookingState => ({

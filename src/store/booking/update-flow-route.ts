@@ -1,5 +1,5 @@
 import type { Store } from '@ngrx/store';
-import type { Route } from '~/models/booking/route';
+import type { Route } from '~/models/booking/search/route';
 import { FlowContext } from '~/models/reference/flow-context';
 import type { Place } from '~/models/reference/place';
 import { ProductShopUpdateRoute } from '~/store/shop/shop-actions';

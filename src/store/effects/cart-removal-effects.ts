@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import { catchError, concatMap, defer, from, map, of, switchMap, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
-import type { Cart } from '~/models/booking/cart';
+import type { Cart } from '~/models/booking/cart/cart';
 import { AncillaryOperation } from '~/models/booking/hold/ancillary-service';
 import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { AppEvent } from '~/models/ui/app-event';

@@ -5,7 +5,7 @@ import type { ApiWarning } from '~/models/api/envelope';
 import { ErrorCode, WarningDetail } from '~/models/api/error-code';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { Currency } from '~/models/booking/booking-identity';
-import { SearchRequest } from '~/models/booking/search-request';
+import { SearchRequest } from '~/models/booking/search/search-request';
 import { PromotionType } from '~/models/customer/agent';
 import { countVipPassengers } from '~/services/booking/complete-search';
 import type { AvailableTrains } from '~/services/booking/train-search';

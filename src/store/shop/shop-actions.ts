@@ -2,7 +2,7 @@ import type { Action } from '@ngrx/store';
 import { createAction } from '@ngrx/store';
 import type { ErrorApi } from '~/models/api/error-api';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
-import type { Cart } from '~/models/booking/cart';
+import type { Cart } from '~/models/booking/cart/cart';
 import type { ProductsAvailabilityAnswer, ProductsSearch } from '~/models/shop/products-search';
 import type { ShopRoute } from './shop-state';
 

@@ -1,5 +1,5 @@
 import { createReducer, on } from '@ngrx/store';
-import { Cart } from '~/models/booking/cart';
+import { Cart } from '~/models/booking/cart/cart';
 import * as actions from './shop-actions';
 import { createProductShopState } from './shop-state';
 

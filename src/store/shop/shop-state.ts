@@ -1,6 +1,6 @@
 import type { ErrorApi } from '~/models/api/error-api';
-import { Cart } from '~/models/booking/cart';
-import type { Route } from '~/models/booking/route';
+import { Cart } from '~/models/booking/cart/cart';
+import type { Route } from '~/models/booking/search/route';
 import type { City, Station } from '~/models/reference/station';
 import type { ProductsAvailabilityAnswer, ProductsSearch } from '~/models/shop/products-search';
 

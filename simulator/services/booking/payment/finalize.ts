@@ -11,7 +11,7 @@ import {
   PaymentAccountType,
   PaymentCode,
   PaymentType,
-} from '../../../../src/models/booking/payment-enums';
+} from '../../../../src/models/booking/payment/payment-enums';
 import { PERSONAL_VOUCHERS } from '../../../data/booking/promotions';
 import { BackEndFailure } from '../../../frame/back-end-failure';
 import type { Context, Manager } from '../../../frame/operations';

@@ -1,4 +1,4 @@
-import { PaymentCode } from '../../../../src/models/booking/payment-enums';
+import { PaymentCode } from '../../../../src/models/booking/payment/payment-enums';
 import { CREDIT_FILES, SPECIAL_CARDS, VOUCHERS } from '../../../data/booking/payment-means';
 import type { Operator } from '../../../frame/operator';
 import { Slot } from '../../../frame/state';

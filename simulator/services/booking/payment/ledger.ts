@@ -1,6 +1,10 @@
 import type { BookingSum } from '../../../../src/models/api/booking-records';
 import { ChargeType } from '../../../../src/models/booking/charges/fee-code';
-import { BookingPaymentStatus, PaymentAccountType, PaymentCode } from '../../../../src/models/booking/payment-enums';
+import {
+  BookingPaymentStatus,
+  PaymentAccountType,
+  PaymentCode,
+} from '../../../../src/models/booking/payment/payment-enums';
 import type { MeansOfPayment } from '../../../data/booking/prices';
 import type { BookedTrip, BookingFile, Charge, HeldBooking, Passenger, Payment } from '../booking-file';
 

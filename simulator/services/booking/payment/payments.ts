@@ -14,7 +14,7 @@ import {
   PaymentAccountType,
   PaymentCode,
   PaymentType,
-} from '../../../../src/models/booking/payment-enums';
+} from '../../../../src/models/booking/payment/payment-enums';
 import { CASH_AND_POINTS, isCardNumber, SPECIAL_CARDS } from '../../../data/booking/payment-means';
 import type { MeansOfPayment } from '../../../data/booking/prices';
 import { BackEndFailure } from '../../../frame/back-end-failure';

@@ -1,7 +1,11 @@
-import { addDays } from '../../../../src/models/booking/calendar-days';
+import { addDays } from '../../../../src/models/booking/search/calendar-days';
 import { AncillaryOperation } from '../../../../src/models/booking/hold/ancillary-service';
-import { PaxType } from '../../../../src/models/booking/pax-type';
-import { BookingPaymentStatus, PaymentAccountType, PaymentCode } from '../../../../src/models/booking/payment-enums';
+import { PaxType } from '../../../../src/models/booking/passengers/pax-type';
+import {
+  BookingPaymentStatus,
+  PaymentAccountType,
+  PaymentCode,
+} from '../../../../src/models/booking/payment/payment-enums';
 import type { LocalDateTime } from '../../../../src/models/common/date-helper';
 import type { SaleTerms } from '../../../data/booking/fares-on-sale';
 import { findFares } from '../../../data/booking/fares-on-sale';

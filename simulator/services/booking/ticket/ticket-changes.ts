@@ -1,6 +1,6 @@
 import type { HoldBookingBody } from '../../../../src/models/api/booking-messages';
 import { ErrorCode } from '../../../../src/models/api/error-code';
-import { addDays } from '../../../../src/models/booking/calendar-days';
+import { addDays } from '../../../../src/models/booking/search/calendar-days';
 import { ChargeType, FeeCode } from '../../../../src/models/booking/charges/fee-code';
 import { CHANGE_IN_KIND_PRICE, LEAVE_NOW_PRICE, REFUND_OPTION } from '../../../data/booking/ancillaries';
 import { kindOf } from '../../../data/booking/fares-on-sale';

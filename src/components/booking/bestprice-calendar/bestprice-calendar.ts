@@ -1,4 +1,5 @@
 import {
+  ChangeDetectionStrategy,
   Component,
   computed,
   DestroyRef,
@@ -14,11 +15,18 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import { switchMap, timer } from 'rxjs';
 import { TvIcon } from '~/components/ui/tv-icon';
-import type { BestPriceDayCell, BestPriceSearchRefs } from '~/models/booking/best-price-days';
-import { daysAround, isSelectable, keyOf, NO_PRICE, searchedDay, withDay } from '~/models/booking/best-price-days';
+import type { BestPriceDayCell, BestPriceSearchRefs } from '~/models/booking/search/best-price-days';
+import {
+  daysAround,
+  isSelectable,
+  keyOf,
+  NO_PRICE,
+  searchedDay,
+  withDay,
+} from '~/models/booking/search/best-price-days';
 import { Currency } from '~/models/booking/booking-identity';
-import { addDays, startOfDay } from '~/models/booking/calendar-days';
-import type { SearchDates } from '~/models/booking/route';
+import { addDays, startOfDay } from '~/models/booking/search/calendar-days';
+import type { SearchDates } from '~/models/booking/search/route';
 import { DateHelper } from '~/models/common/date-helper';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { AmountPipe } from '~/pipes/ui/amount';
@@ -33,6 +41,7 @@ const PRICES_DELAY_MSEC = 1500;
 /** Three days around the one that is searched, each with its lowest price as soon as that is known. */
 @Component({
   selector: 'bestprice-calendar',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [AmountPipe, DateFormatPipe, SentenceCasePipe, TranslatePipe, TvIcon],
   templateUrl: './bestprice-calendar.html',
   styleUrls: ['../panel.css', './bestprice-calendar.css'],

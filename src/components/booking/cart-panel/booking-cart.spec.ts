@@ -6,10 +6,10 @@ import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { AncillaryEvents } from '~/models/booking/ancillaries/ancillary-events';
 import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
-import { Cart } from '~/models/booking/cart';
+import { Cart } from '~/models/booking/cart/cart';
 import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
 import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
-import { ONE_ADULT } from '~/models/booking/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
@@ -102,6 +102,12 @@ describe('BookingCartComponent', () => {
     fixture.detectChanges();
     expect([isOpen(), content.inert]).toEqual([false, false]);
     content.remove();
+  });
+
+  it('has no recap to open before something is in the cart', () => {
+    const { view, tap } = show(new Cart());
+    tap('.total');
+    expect(view.querySelector('cart-recap-sheet')).toBeNull();
   });
 
   it('leads on only when the page allows it, and shows nothing without a cart', () => {

@@ -1,4 +1,5 @@
 import {
+  ChangeDetectionStrategy,
   Component,
   computed,
   effect,
@@ -17,7 +18,7 @@ import { map, merge } from 'rxjs';
 import { CustomBackdropComponent } from '~/components/ui/custom-backdrop';
 import { TvCta } from '~/components/ui/tv-cta';
 import { TvIcon } from '~/components/ui/tv-icon';
-import type { Cart } from '~/models/booking/cart';
+import type { Cart } from '~/models/booking/cart/cart';
 import type { CartDetailsOptions } from '~/models/booking/cart/cart-recap';
 import { DEFAULT_CART_DETAILS, readCartRecap } from '~/models/booking/cart/cart-recap';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
@@ -37,6 +38,7 @@ const BACK_PRIORITY = 1;
  */
 @Component({
   selector: 'booking-cart',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     CartRecapSheet,
     CustomBackdropComponent,

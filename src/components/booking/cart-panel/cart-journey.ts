@@ -1,11 +1,11 @@
 import { LowerCasePipe } from '@angular/common';
-import { Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
-import type { Cart } from '~/models/booking/cart';
+import type { Cart } from '~/models/booking/cart/cart';
 import { countByType } from '~/models/booking/cart/cart-recap';
-import { PaxType } from '~/models/booking/pax-type';
-import type { JourneyView } from '~/models/booking/side-view';
+import { PaxType } from '~/models/booking/passengers/pax-type';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { PaxFarePricePipe } from '~/pipes/booking/pax-fare-price';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
 import { PricePipe } from './price';
@@ -19,6 +19,7 @@ const ICONS: Partial<Record<PaxType, string>> = {
 /** A journey in the recap of the cart: where to, when, at which fare, and who travels. */
 @Component({
   selector: 'cart-journey',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateFormatPipe, LowerCasePipe, PaxFarePricePipe, PricePipe, TranslatePipe, TvIcon],
   templateUrl: './cart-journey.html',
   styleUrl: './cart-journey.css',

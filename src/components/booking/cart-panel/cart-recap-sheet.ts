@@ -1,4 +1,13 @@
-import { afterNextRender, Component, computed, ElementRef, inject, input, output } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { CartDetailsOptions, CartRecap } from '~/models/booking/cart/cart-recap';
@@ -12,6 +21,7 @@ import { PricePipe } from './price';
  */
 @Component({
   selector: 'cart-recap-sheet',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [CartJourney, PricePipe, TranslatePipe, TvIcon],
   templateUrl: './cart-recap-sheet.html',
   styleUrl: './cart-recap-sheet.css',

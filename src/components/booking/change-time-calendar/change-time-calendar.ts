@@ -1,10 +1,10 @@
-import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvField } from '~/components/ui/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
-import { startOfDay } from '~/models/booking/calendar-days';
-import type { SearchDates } from '~/models/booking/route';
+import { startOfDay } from '~/models/booking/search/calendar-days';
+import type { SearchDates } from '~/models/booking/search/route';
 import { readChangeTime } from '~/models/booking/rules/change-time';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
@@ -13,6 +13,7 @@ import { Windows } from '~/services/ui/overlays/windows';
 /** The day of a journey that is moved in time, which opens the calendar to pick another one. */
 @Component({
   selector: 'change-time-calendar',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateFormatPipe, TranslatePipe, TvField, TvIcon],
   template: `
     <button type="button" [tv-field]="'BOOKING.CHANGETIME.CHANGETIME' | translate" (click)="openCalendar()">

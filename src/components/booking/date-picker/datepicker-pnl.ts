@@ -1,10 +1,10 @@
-import { afterNextRender, Component, computed, inject, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvField } from '~/components/ui/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
-import type { DayRange, SelectableDays } from '~/models/booking/calendar-days';
-import { startOfDay } from '~/models/booking/calendar-days';
-import type { SearchDates } from '~/models/booking/route';
+import type { DayRange, SelectableDays } from '~/models/booking/search/calendar-days';
+import { startOfDay } from '~/models/booking/search/calendar-days';
+import type { SearchDates } from '~/models/booking/search/route';
 import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { ComponentEvent } from '~/models/ui/component-event';
@@ -15,6 +15,7 @@ import { Windows } from '~/services/ui/overlays/windows';
 /** The days of the trip. The host stores what `update` gives and binds it back. */
 @Component({
   selector: 'datepicker-pnl',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateFormatPipe, TranslatePipe, TvField, TvIcon],
   templateUrl: './datepicker-pnl.html',
   styleUrl: './datepicker-pnl.css',
@@ -37,10 +38,6 @@ export class DatepickerPnlComponent {
 
   private readonly vyxFareGridsSvc = inject(VyxFareGridsSvc);
   private readonly windows = inject(Windows);
-
-  constructor() {
-    afterNextRender(() => void loadCalendar().catch(() => undefined));
-  }
 
   showCalendar(side: JourneySide): Promise<void> {
     return this.chooseCalendar(side === JourneySide.Inbound || !!this.inbound(), side);
@@ -94,10 +91,6 @@ export class DatepickerPnlComponent {
     };
   }
 }
-
-/** Ahead of the first tap, which need not wait then. If this fails, the tap asks again. */
-const loadCalendar = () =>
-  Promise.all([import('~/shared/booking/date-sheet/date-sheet'), import('@ionic/core/components/ion-modal.js')]);
 
 function notPast(day: Date | null | undefined): Date | undefined {
   return day && day >= startOfDay(new Date()) ? day : undefined;

@@ -1,11 +1,11 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { ItineraryComponent } from '~/components/travel/itinerary/itinerary';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { parseVM } from '~/models/booking/journeys/journey-item';
-import type { JourneyView } from '~/models/booking/side-view';
-import { TransportType } from '~/models/booking/side-view';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
+import { TransportType } from '~/models/booking/journeys/side-view';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import type { Station } from '~/models/reference/station';
 import type { ComponentEvent } from '~/models/ui/component-event';
@@ -20,6 +20,7 @@ import { describeJourney } from './journey-texts';
  */
 @Component({
   selector: 'journey-item',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ItineraryComponent, TvIcon],
   templateUrl: './journey-item.html',
   styleUrl: './journey-item.css',

@@ -7,8 +7,8 @@ import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booki
 import { setCurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
 import { createSideView } from '~/models/booking/journeys/create-side-view';
-import { SearchFilter } from '~/models/booking/search-filter';
-import type { SideView } from '~/models/booking/side-view';
+import { SearchFilter } from '~/models/booking/search/search-filter';
+import type { SideView } from '~/models/booking/journeys/side-view';
 import { StationClass } from '~/models/reference/station';
 import { StationSvc } from '~/services/reference/station-svc';
 import { provideTranslations } from '~/services/ui/translations';

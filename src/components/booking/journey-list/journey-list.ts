@@ -1,9 +1,19 @@
-import { afterRenderEffect, Component, computed, DestroyRef, ElementRef, inject, input, output } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { LeaveNowHeaderComponent } from '~/components/booking/leave-now-header/leave-now-header';
 import { rowsInSteps } from '~/components/booking/rows-in-steps';
 import { TvSkeleton } from '~/components/ui/tv-skeleton';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
-import type { JourneyView, SideView } from '~/models/booking/side-view';
+import type { JourneyView, SideView } from '~/models/booking/journeys/side-view';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { JourneyItemComponent } from './journey-item';
@@ -13,6 +23,7 @@ const TRAINS_AT_ONCE = 8;
 /** The trains of one side. */
 @Component({
   selector: 'journey-list',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [JourneyItemComponent, LeaveNowHeaderComponent, TvSkeleton],
   templateUrl: './journey-list.html',
   styleUrls: ['../panel.css', './journey-list.css'],

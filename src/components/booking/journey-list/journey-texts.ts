@@ -1,7 +1,7 @@
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { Currency } from '~/models/booking/booking-identity';
 import type { JourneyItemViewModel } from '~/models/booking/journeys/journey-item';
-import type { JourneyView } from '~/models/booking/side-view';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { DateHelper } from '~/models/common/date-helper';
 import { PaxFareAmountPipe } from '~/pipes/booking/pax-fare-amount';
 

@@ -1,9 +1,9 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { getPriceMin } from '~/models/booking/journeys/leave-now-price';
-import type { SideView } from '~/models/booking/side-view';
+import type { SideView } from '~/models/booking/journeys/side-view';
 import { AmountPipe } from '~/pipes/ui/amount';
 import { CurrencySymbolPipe } from '~/pipes/ui/currency-symbol';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
@@ -13,6 +13,7 @@ import { Popovers } from '~/services/ui/overlays/popovers';
 /** Tells from what price on the traveller can take an earlier train. */
 @Component({
   selector: 'leave-now-header',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [AmountPipe, CurrencySymbolPipe, SafeHtmlPipe, TranslatePipe, TvIcon],
   template: `
     @if (leaveNowPriceMin() !== -1) {

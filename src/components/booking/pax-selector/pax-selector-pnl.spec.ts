@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import { ONE_ADULT } from '~/models/booking/passengers';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { StationClass } from '~/models/reference/station';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { Windows } from '~/services/ui/overlays/windows';

@@ -1,12 +1,12 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { StepperButtonComponent } from '~/components/ui/stepper-button';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { canAddPax, changePaxCount } from '~/models/booking/passengers/change-pax-count';
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import { ONE_ADULT } from '~/models/booking/passengers';
-import { PaxType } from '~/models/booking/pax-type';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { PaxType } from '~/models/booking/passengers/pax-type';
 import { IsTrainBusRoute, IsWhiteLabelCtx } from '~/models/booking/rules/route-kinds';
 import { CommonHelper } from '~/models/common/common-helper';
 import { EmployeeOffersType } from '~/models/reference/employee-offer-cls-of-svc';
@@ -30,6 +30,7 @@ export interface PaxSearchForm {
 /** How many travel. The host stores what `update` gives and binds it back. */
 @Component({
   selector: 'pax-selector-pnl',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonButton, SentenceCasePipe, StepperButtonComponent, TranslatePipe, TvIcon],
   templateUrl: './pax-selector-pnl.html',
   styleUrl: './pax-selector-pnl.css',

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
-import type { Route } from '~/models/booking/route';
+import type { Route } from '~/models/booking/search/route';
 import { FlowContext } from '~/models/reference/flow-context';
 import type { Place } from '~/models/reference/place';
 import { StationClass } from '~/models/reference/station';

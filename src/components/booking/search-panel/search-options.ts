@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
@@ -6,9 +6,9 @@ import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BookingIdentity, Currency } from '~/models/booking/booking-identity';
 import { NO_PROMOCODE } from '~/models/booking/booking-state';
-import type { ProductClass } from '~/models/booking/product-catalogue';
+import type { ProductClass } from '~/models/booking/fares/product-catalogue';
 import { HasLoyaltyEligibleForLYP } from '~/models/booking/rules/eligibility';
-import { SearchFilter } from '~/models/booking/search-filter';
+import { SearchFilter } from '~/models/booking/search/search-filter';
 import { fitToStaffOffer, staffOfferNames } from '~/models/booking/passengers/staff-offers';
 import type { EmployeeOffer } from '~/models/customer/agent';
 import type { EmployeeOffersType } from '~/models/reference/employee-offer-cls-of-svc';
@@ -23,6 +23,7 @@ const PUBLIC_FARES = -1;
 /** What customers can pay with, and which fares the results show. Each choice hides those that it rules out. */
 @Component({
   selector: 'search-options',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonCheckbox, IonSelect, IonSelectOption, TranslatePipe],
   templateUrl: './search-options.html',
   styleUrl: './search-options.css',

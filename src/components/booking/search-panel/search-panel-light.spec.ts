@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { provideIonic } from '~/app/provide-ionic';
 import { Currency } from '~/models/booking/booking-identity';
-import { ONE_ADULT } from '~/models/booking/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { StationClass } from '~/models/reference/station';
 import { NavPages } from '~/models/ui/nav-pages';
 import { StoreHelper } from '~/services/booking/store-helper';

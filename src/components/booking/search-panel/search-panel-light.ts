@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RoutePnlComponent } from '~/components/booking/route-panel/route-panel';
 import type { StationFinderParams } from '~/models/reference/station-finder-params';
@@ -16,6 +16,7 @@ import { RecentSearches } from './recent-searches';
  */
 @Component({
   selector: 'search-pnl[lightMode]',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [RecentSearches, RoutePnlComponent, SentenceCasePipe, TranslatePipe],
   template: `
     <div class="heading">

@@ -1,4 +1,13 @@
-import { Component, computed, ElementRef, inject, output, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TitleCasePipe } from '@angular/common';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -12,12 +21,12 @@ import { RoutePnlComponent } from '~/components/booking/route-panel/route-panel'
 import { ErrorMsgBoxComponent } from '~/components/ui/error-msg-box';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { Currency } from '~/models/booking/booking-identity';
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import type { SearchDates } from '~/models/booking/route';
-import { fitIdentityToRoute, fitPaxsToRoute, marketFlowOf } from '~/models/booking/search-form/market-flow';
-import { findSearchProblems, SearchField } from '~/models/booking/search-form/search-problems';
-import { SearchFilter } from '~/models/booking/search-filter';
-import { SearchRequest } from '~/models/booking/search-request';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import type { SearchDates } from '~/models/booking/search/route';
+import { fitIdentityToRoute, fitPaxsToRoute, marketFlowOf } from '~/models/booking/search/market-flow';
+import { findSearchProblems, SearchField } from '~/models/booking/search/search-problems';
+import { SearchFilter } from '~/models/booking/search/search-filter';
+import { SearchRequest } from '~/models/booking/search/search-request';
 import { fitToStaffOffer } from '~/models/booking/passengers/staff-offers';
 import { MarketFlow } from '~/models/reference/journey-enums';
 import type { StationFinderParams } from '~/models/reference/station-finder-params';
@@ -51,6 +60,7 @@ const CONTROLS: Readonly<Record<Exclude<SearchField, SearchField.Promocode>, str
  */
 @Component({
   selector: 'search-pnl:not([lightMode])',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     DatepickerPnlComponent,
     ErrorMsgBoxComponent,

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { Language } from '~/config/language';
-import { ONE_ADULT } from '~/models/booking/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { loadTexts } from '~/services/ui/translations';
 import { createStation } from '~/testing/booking-fixtures';

@@ -1,9 +1,9 @@
-import { Component, computed, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
 import type { Signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import type { Route, SearchDates } from '~/models/booking/route';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import type { Route, SearchDates } from '~/models/booking/search/route';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { PaxTypesSummaryPipe } from '~/pipes/booking/pax-types-summary';
 import { PayingPaxCountPipe } from '~/pipes/booking/paying-pax-count';
@@ -19,6 +19,7 @@ const lastOf = <Value>(value: Signal<Value | null | undefined>): Signal<Value | 
 /** The search in short: from where to where, when and how many. The day of the side being booked stands out. */
 @Component({
   selector: 'search-recap',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateFormatPipe, PaxTypesSummaryPipe, PayingPaxCountPipe, TranslatePipe, TvIcon],
   templateUrl: './search-recap.html',
   styleUrl: './search-recap.css',

@@ -1,14 +1,15 @@
-import { Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { ClassOfServiceNode } from '~/models/api/content-records-messages';
-import type { CatalogueProduct } from '~/models/booking/product-catalogue';
+import type { CatalogueProduct } from '~/models/booking/fares/product-catalogue';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
-import { FarePolicies } from './fare-policies';
+import { FarePolicies } from '~/components/booking/fare-policies/fare-policies';
 
 /** What comes with a fare: the benefits of its travel class and what it allows. */
 @Component({
   selector: 'fare-details',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [FarePolicies, SafeHtmlPipe, TranslatePipe, TvIcon],
   template: `
     <p [innerHTML]="'BOOKING.PRODUCT_FEATURES' | translate: { displayName: productName() } | safeHtml"></p>
@@ -17,7 +18,7 @@ import { FarePolicies } from './fare-policies';
         <li><tv-icon [name]="feature" /> {{ 'PRODUCT.FEATURE.' + feature.toUpperCase() | translate }}</li>
       }
     </ul>
-    <fare-policies [policies]="fareClass()?.farePolicies?.farePolicy ?? []" />
+    <fare-policies [policies]="fareClass()?.farePolicies?.farePolicy" />
   `,
   styles: `
     :host {

@@ -8,7 +8,7 @@ import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booki
 import { setCurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { upsellFaresByProduct } from '~/models/booking/fares/upsell-fares';
 import type { UpsellGridLookup } from '~/models/booking/fares/upsell-fares';
-import { ProductClass } from '~/models/booking/product-catalogue';
+import { ProductClass } from '~/models/booking/fares/product-catalogue';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { Windows } from '~/services/ui/overlays/windows';
 import { createJourney, createJourneyView } from '~/testing/booking-fixtures';

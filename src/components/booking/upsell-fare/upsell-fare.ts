@@ -1,6 +1,16 @@
 import { TitleCasePipe } from '@angular/common';
 import type { ElementRef } from '@angular/core';
-import { afterRenderEffect, Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { afterPaint, rowsInSteps } from '~/components/booking/rows-in-steps';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -8,8 +18,8 @@ import { ScreenName } from '~/models/analytics/screen-name';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import type { ProductUpsell, UpsellFareView } from '~/models/booking/fares/upsell-fares';
 import { sortProductsBySequence } from '~/models/booking/fares/upsell-fares';
-import type { ProductClass } from '~/models/booking/product-catalogue';
-import type { JourneyView } from '~/models/booking/side-view';
+import type { ProductClass } from '~/models/booking/fares/product-catalogue';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import type { FarePolicyView } from '~/pipes/booking/fare-policy';
 import { FarePolicyPipe } from '~/pipes/booking/fare-policy';
@@ -34,6 +44,7 @@ let panels = 0;
 /** The fares of a train, class by class, of which the traveller picks one. */
 @Component({
   selector: 'upsell-fare',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     DateFormatPipe,
     FareDetailsComponent,

@@ -1,7 +1,7 @@
-import { Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
-import type { ItineraryStop, JourneyView } from '~/models/booking/side-view';
+import type { ItineraryStop, JourneyView } from '~/models/booking/journeys/side-view';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
@@ -16,6 +16,7 @@ interface Ride {
 /** The course of a journey: its one or two rides, where they call, and the change between them. */
 @Component({
   selector: 'itinerary',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateFormatPipe, SafeHtmlPipe, SentenceCasePipe, TranslatePipe, TvIcon],
   templateUrl: './itinerary.html',
   styleUrl: './itinerary.css',

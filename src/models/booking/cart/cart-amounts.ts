@@ -14,7 +14,7 @@ import { LoungeCostType, UpgradeCostType } from '~/models/ticket/ancillary-offer
 import type { Ticket } from '~/models/ticket/ticket';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { Currency, SessionIntent } from '~/models/booking/booking-identity';
-import type { Cart } from '~/models/booking/cart';
+import type { Cart } from './cart';
 
 /** What a cart costs, in euro or in loyalty points as the session is paid. */
 export interface AmountsRecap {

@@ -2,7 +2,7 @@ import type { EmployeeOffer } from '~/models/customer/agent';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { createJourney, createJourneyView } from '~/testing/booking-fixtures';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
-import { Cart } from '~/models/booking/cart';
+import { Cart } from './cart';
 import { chooseJourney, forgetJourney } from './cart-choice';
 
 const { Outbound, Inbound } = JourneySide;

@@ -1,8 +1,8 @@
 import type { EmployeeOffer } from '~/models/customer/agent';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
-import type { Cart } from '~/models/booking/cart';
-import type { JourneyView } from '~/models/booking/side-view';
+import type { Cart } from './cart';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
 
 /** Puts trains into a cart and takes them out again. The back end has to hold the booking anew. */
 

@@ -1,6 +1,6 @@
 import { JourneySide } from '~/models/reference/journey-enums';
-import type { Cart } from '~/models/booking/cart';
-import type { ChangeSegment, JourneyView } from '~/models/booking/side-view';
+import type { Cart } from './cart';
+import type { ChangeSegment, JourneyView } from '~/models/booking/journeys/side-view';
 
 /** Finds journeys and trains in a cart. */
 

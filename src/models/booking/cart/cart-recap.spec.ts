@@ -12,12 +12,12 @@ import {
   createTicketJourney,
 } from '~/testing/booking-fixtures';
 import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
-import { Cart } from '~/models/booking/cart';
+import { Cart } from './cart';
 import type { CartDetailsOptions } from './cart-recap';
 import { DEFAULT_CART_DETAILS, readCartRecap, readFeeLines } from './cart-recap';
 import { ChargeType, FeeCode } from '~/models/booking/charges/fee-code';
 import type { FareLockChoice } from '~/models/booking/fares/fare-lock-info-reducer';
-import { ONE_ADULT } from '~/models/booking/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 
 const { BuyTicket, BuyProduct, EditJourney } = SessionIntent;
 const { Euro, LoyaltyPoint } = Currency;

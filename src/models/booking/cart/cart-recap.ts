@@ -1,10 +1,10 @@
 import type { ServiceCharge } from '~/models/api/booking-records';
 import { Currency } from '~/models/booking/booking-identity';
-import type { Cart } from '~/models/booking/cart';
+import type { Cart } from './cart';
 import { ChargeType } from '~/models/booking/charges/fee-code';
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import { PaxType } from '~/models/booking/pax-type';
-import type { JourneyView } from '~/models/booking/side-view';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import { PaxType } from '~/models/booking/passengers/pax-type';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
 
 /** What the bar with the total and the recap of the cart show. */
 

@@ -1,9 +1,9 @@
 import type { Journey, Segment } from '~/models/api/booking-records';
 import { UpgradeMapping } from '~/models/booking/fares/upgrade-mapping';
 import { StationClass } from '~/models/reference/station';
-import type { Cart } from '~/models/booking/cart';
-import type { JourneyPaxs, Passenger, PassengerSeat } from '~/models/booking/passengers';
-import type { ChangeSegment, JourneyView } from '~/models/booking/side-view';
+import type { Cart } from './cart';
+import type { JourneyPaxs, Passenger, PassengerSeat } from '~/models/booking/passengers/passengers';
+import type { ChangeSegment, JourneyView } from '~/models/booking/journeys/side-view';
 
 /** Brings the journeys and seats of a cart in line with the booking that the back end holds. */
 

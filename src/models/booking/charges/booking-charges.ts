@@ -1,6 +1,6 @@
 import type { BookingPassenger, Fare, Journey, ServiceCharge } from '~/models/api/booking-records';
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import { PaxType } from '~/models/booking/pax-type';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import { PaxType } from '~/models/booking/passengers/pax-type';
 import { PaxTypeMapper } from '~/models/booking/passengers/pax-type-mapper';
 import { CommonHelper } from '~/models/common/common-helper';
 import type { LocalDateTime } from '~/models/common/date-helper';

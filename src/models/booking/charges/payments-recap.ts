@@ -1,5 +1,5 @@
 import type { BookingPayment } from '~/models/api/booking-records';
-import { BookingPaymentStatus, PaymentCode } from '~/models/booking/payment-enums';
+import { BookingPaymentStatus, PaymentCode } from '~/models/booking/payment/payment-enums';
 import { CommonHelper } from '~/models/common/common-helper';
 
 export interface PaymentStatusRecap {

@@ -1,5 +1,5 @@
-import { ProductCatalogue, ProductClass } from '~/models/booking/product-catalogue';
-import type { CatalogueProduct } from '~/models/booking/product-catalogue';
+import { ProductCatalogue, ProductClass } from './product-catalogue';
+import type { CatalogueProduct } from './product-catalogue';
 
 /** Brenvik's compartments are sold as two travel classes that travellers know as one. */
 export const isBrenvik = (productClass: ProductClass | undefined): boolean =>

@@ -1,6 +1,6 @@
 import type { Fare } from '~/models/api/booking-records';
 import { ChargeType } from '~/models/booking/charges/fee-code';
-import type { PaxType } from '~/models/booking/pax-type';
+import type { PaxType } from '~/models/booking/passengers/pax-type';
 import type { FareInfo } from '~/models/reference/content/fare-grid';
 import { FareBasisFlag } from './fare-basis-flag';
 import { findPaxFare } from './pax-fare';

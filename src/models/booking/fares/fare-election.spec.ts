@@ -1,6 +1,6 @@
 import type { Fare } from '~/models/api/booking-records';
-import { PaxType } from '~/models/booking/pax-type';
-import { ProductClass } from '~/models/booking/product-catalogue';
+import { PaxType } from '~/models/booking/passengers/pax-type';
+import { ProductClass } from './product-catalogue';
 import { createFareForTwo, createFareGrid } from '~/testing/train-fixtures';
 import { FareBasisFlag } from './fare-basis-flag';
 import type { ElectionRules } from './fare-election';

@@ -1,7 +1,7 @@
 import type { Fare } from '~/models/api/booking-records';
-import type { PaxType } from '~/models/booking/pax-type';
-import { ProductCatalogue } from '~/models/booking/product-catalogue';
-import type { ProductClass } from '~/models/booking/product-catalogue';
+import type { PaxType } from '~/models/booking/passengers/pax-type';
+import { ProductCatalogue } from './product-catalogue';
+import type { ProductClass } from './product-catalogue';
 import { CommonHelper } from '~/models/common/common-helper';
 import { isBrenvik } from './brenvik';
 import { FareBasisFlag } from './fare-basis-flag';

@@ -1,5 +1,5 @@
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
-import { Cart } from '~/models/booking/cart';
+import { Cart } from '~/models/booking/cart/cart';
 import { createFare, createJourney, createJourneyView } from '~/testing/booking-fixtures';
 import { describeInEveryZone } from '~/testing/device-zone';
 import { FareLockInfoReducer } from './fare-lock-info-reducer';

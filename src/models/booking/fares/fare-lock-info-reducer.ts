@@ -1,5 +1,5 @@
 import type { FareLockChoiceData, FareLockInfoData } from '~/models/api/booking-records';
-import type { Cart } from '~/models/booking/cart';
+import type { Cart } from '~/models/booking/cart/cart';
 import { DateHelper } from '~/models/common/date-helper';
 
 /** An offer to lock the price of a booking for a while. */

@@ -1,4 +1,4 @@
-import { ProductCatalogue } from '~/models/booking/product-catalogue';
+import { ProductCatalogue } from './product-catalogue';
 import type { ProductOnSale } from './product-slides';
 import { productSlides } from './product-slides';
 

@@ -1,4 +1,4 @@
-import { ProductClass } from '~/models/booking/product-catalogue';
+import { ProductClass } from './product-catalogue';
 
 /** The class of service of a fare that was upgraded, named after the two classes. */
 export enum UpgradeClassOfService {

@@ -1,5 +1,5 @@
 import type { Fare } from '~/models/api/booking-records';
-import { ProductClass } from '~/models/booking/product-catalogue';
+import { ProductClass } from './product-catalogue';
 import { createJourneyView } from '~/testing/booking-fixtures';
 import { createFareForTwo, createFareGrid, createTrain, deepFreeze } from '~/testing/train-fixtures';
 import { FareBasisFlag } from './fare-basis-flag';

@@ -1,9 +1,9 @@
 import type { Fare } from '~/models/api/booking-records';
 import type { ProductClassNode } from '~/models/api/content-records-messages';
-import type { PaxType } from '~/models/booking/pax-type';
-import { ProductCatalogue } from '~/models/booking/product-catalogue';
-import type { CatalogueProduct, ProductClass } from '~/models/booking/product-catalogue';
-import type { JourneyView } from '~/models/booking/side-view';
+import type { PaxType } from '~/models/booking/passengers/pax-type';
+import { ProductCatalogue } from './product-catalogue';
+import type { CatalogueProduct, ProductClass } from './product-catalogue';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { CommonHelper } from '~/models/common/common-helper';
 import type { FareInfo } from '~/models/reference/content/fare-grid';
 import { FareBasisFlag } from './fare-basis-flag';

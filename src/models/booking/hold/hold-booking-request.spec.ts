@@ -1,9 +1,9 @@
 import { BookingIdentity, Currency, JourneyDirection, SessionIntent } from '~/models/booking/booking-identity';
-import { Cart } from '~/models/booking/cart';
+import { Cart } from '~/models/booking/cart/cart';
 import type { FareLockChoice } from '~/models/booking/fares/fare-lock-info-reducer';
-import type { JourneyPaxs, Passenger } from '~/models/booking/passengers';
-import { ONE_ADULT } from '~/models/booking/passengers';
-import { PaxType } from '~/models/booking/pax-type';
+import type { JourneyPaxs, Passenger } from '~/models/booking/passengers/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { PaxType } from '~/models/booking/passengers/pax-type';
 import type { Carnet } from '~/models/shop/carnet';
 import { createBooking, createFare, createJourney, createJourneyView, createTicket } from '~/testing/booking-fixtures';
 import type { AncillaryEditingRequests } from './ancillary-edits';

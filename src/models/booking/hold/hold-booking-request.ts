@@ -1,9 +1,9 @@
 import type { BackEndDate } from '~/models/api/booking-records';
 import type { JourneyDirection } from '~/models/booking/booking-identity';
 import { Currency } from '~/models/booking/booking-identity';
-import type { Cart } from '~/models/booking/cart';
-import type { Passenger } from '~/models/booking/passengers';
-import { PaxType } from '~/models/booking/pax-type';
+import type { Cart } from '~/models/booking/cart/cart';
+import type { Passenger } from '~/models/booking/passengers/passengers';
+import { PaxType } from '~/models/booking/passengers/pax-type';
 import { readPassenger } from '~/models/booking/passengers/read-passengers';
 import { BaseModel } from '~/models/common/base-model';
 import { DateHelper } from '~/models/common/date-helper';

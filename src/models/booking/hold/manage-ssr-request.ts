@@ -1,6 +1,6 @@
 import type { ManageSSRBody } from '~/models/api/booking-messages';
 import type { Journey } from '~/models/api/booking-records';
-import type { Cart } from '~/models/booking/cart';
+import type { Cart } from '~/models/booking/cart/cart';
 import { BaseModel } from '~/models/common/base-model';
 
 /** Asks to sell one special service, such as a place on a boat, to everybody who travels. */

@@ -1,9 +1,9 @@
 import type { Fare, Journey } from '~/models/api/booking-records';
 import { findPaxFare } from '~/models/booking/fares/pax-fare';
-import { PaxType } from '~/models/booking/pax-type';
+import { PaxType } from '~/models/booking/passengers/pax-type';
 import type { TicketFare } from '~/models/booking/rules/journey-amounts';
-import { OrderBy } from '~/models/booking/search-filter';
-import type { JourneyView, SideView } from '~/models/booking/side-view';
+import { OrderBy } from '~/models/booking/search/search-filter';
+import type { JourneyView, SideView } from './side-view';
 import { CommonHelper } from '~/models/common/common-helper';
 import { createJourneyView, readFares } from './create-journey-view';
 import type { SideRules } from './create-journey-view';

@@ -4,7 +4,7 @@ import { hasPromoCode, isPromoFare } from '~/models/booking/fares/crm-promotion'
 import type { FareGridLookup } from '~/models/booking/fares/fare-filters';
 import { UpgradeMapping } from '~/models/booking/fares/upgrade-mapping';
 import { ApplyRule_journeyAmountElected } from '~/models/booking/rules/journey-amounts';
-import type { JourneyView } from '~/models/booking/side-view';
+import type { JourneyView } from './side-view';
 
 /** The journey at the fare that the rules or the traveller chose: whatever is shown, held and charged follows it. */
 export function withElectedFare(view: JourneyView, fare: Fare, fareGrid: FareGridLookup): JourneyView {

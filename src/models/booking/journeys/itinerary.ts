@@ -1,7 +1,7 @@
 import { AppGlobals } from '~/config/app-globals';
 import type { Journey, Segment } from '~/models/api/booking-records';
-import { TransportType } from '~/models/booking/side-view';
-import type { ChangeSegment, ItineraryChanges, ItineraryStop, JourneyItinerary } from '~/models/booking/side-view';
+import { TransportType } from './side-view';
+import type { ChangeSegment, ItineraryChanges, ItineraryStop, JourneyItinerary } from './side-view';
 import { DateHelper } from '~/models/common/date-helper';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import type { ConnectionNote } from '~/models/reference/content/connection-notes';

@@ -1,5 +1,5 @@
-import type { Route } from '~/models/booking/route';
-import type { JourneyView } from '~/models/booking/side-view';
+import type { Route } from '~/models/booking/search/route';
+import type { JourneyView } from './side-view';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import type { Station } from '~/models/reference/station';

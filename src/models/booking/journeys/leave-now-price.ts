@@ -1,5 +1,5 @@
 import type { BookingIdentity } from '~/models/booking/booking-identity';
-import type { SideView } from '~/models/booking/side-view';
+import type { SideView } from './side-view';
 
 /** The least that an earlier train costs; -1 when there is none with seats. */
 export function getPriceMin(journeys: SideView, identity: BookingIdentity): number {

@@ -1,6 +1,6 @@
 import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
-import { Cart } from '~/models/booking/cart';
-import { SearchFilter } from '~/models/booking/search-filter';
+import { Cart } from '~/models/booking/cart/cart';
+import { SearchFilter } from '~/models/booking/search/search-filter';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import { createJourney, createJourneyView } from '~/testing/booking-fixtures';

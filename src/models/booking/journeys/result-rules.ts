@@ -1,10 +1,10 @@
 import { AppGlobals } from '~/config/app-globals';
 import type { FareBasisRestrictionRules } from '~/models/api/booking-records';
 import { Currency } from '~/models/booking/booking-identity';
-import type { Cart } from '~/models/booking/cart';
+import type { Cart } from '~/models/booking/cart/cart';
 import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
 import { FindFareBaseRestrictionsSuitable } from '~/models/booking/rules/round-trip';
-import type { SearchFilter } from '~/models/booking/search-filter';
+import type { SearchFilter } from '~/models/booking/search/search-filter';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';

@@ -1,5 +1,5 @@
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import type { PaxType } from '~/models/booking/pax-type';
+import type { JourneyPaxs } from './passengers';
+import type { PaxType } from './pax-type';
 import type { PaxCount } from './pax-type-mapper';
 import { PaxTypeMapper } from './pax-type-mapper';
 import { ApplyRulePassengers, ApplyRulePassengersWL } from '~/models/booking/rules/passenger-counts';

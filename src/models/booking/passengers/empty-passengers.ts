@@ -1,6 +1,6 @@
 import type { Agent } from '~/models/customer/agent';
-import type { JourneyPaxs, Passenger } from '~/models/booking/passengers';
-import { PaxType } from '~/models/booking/pax-type';
+import type { JourneyPaxs, Passenger } from './passengers';
+import { PaxType } from './pax-type';
 
 const ORDER = [
   ['adult', PaxType.Adult],

@@ -1,5 +1,5 @@
-import type { JourneyPaxs, Passenger } from '~/models/booking/passengers';
-import { PaxType } from '~/models/booking/pax-type';
+import type { JourneyPaxs, Passenger } from './passengers';
+import { PaxType } from './pax-type';
 
 export type PaxCount = 'adult' | 'senior' | 'young' | 'child' | 'infant' | 'pet';
 

@@ -1,6 +1,6 @@
 import type { BookingPassenger } from '~/models/api/booking-records';
-import type { JourneyPaxs, Passenger } from '~/models/booking/passengers';
-import { PaxType } from '~/models/booking/pax-type';
+import type { JourneyPaxs, Passenger } from './passengers';
+import { PaxType } from './pax-type';
 
 /** Who travels on a booking, from the back end's records. */
 

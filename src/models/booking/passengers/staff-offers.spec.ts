@@ -1,6 +1,6 @@
 import { EmployeeOffersType } from '~/models/reference/employee-offer-cls-of-svc';
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import { ONE_ADULT } from '~/models/booking/passengers';
+import type { JourneyPaxs } from './passengers';
+import { ONE_ADULT } from './passengers';
 import { fitToStaffOffer } from './staff-offers';
 
 const { tirvolavoro, tirvoPass, tirvoPerTre } = EmployeeOffersType;

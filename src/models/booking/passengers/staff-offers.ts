@@ -1,7 +1,7 @@
 import type { EmployeeOffer } from '~/models/customer/agent';
 import { EmployeeOffersType } from '~/models/reference/employee-offer-cls-of-svc';
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import { ONE_ADULT } from '~/models/booking/passengers';
+import type { JourneyPaxs } from './passengers';
+import { ONE_ADULT } from './passengers';
 
 /** The names of the staff offers, the same in every language. */
 export const staffOfferNames: Readonly<Record<EmployeeOffersType, string>> = {

@@ -1,7 +1,7 @@
 import type { FinalizeBookingAnswer, GetBookingAnswer, ManagePaymentAnswer } from '~/models/api/booking-messages';
 import type { BookingSum } from '~/models/api/booking-records';
 import { Currency } from '~/models/booking/booking-identity';
-import type { Cart } from '~/models/booking/cart';
+import type { Cart } from '~/models/booking/cart/cart';
 import { CommonHelper } from '~/models/common/common-helper';
 
 /** The answer of a payment, the booking itself, or no more than the news that a product was paid. */

@@ -1,9 +1,9 @@
 import type { BookingPayment } from '~/models/api/booking-records';
 import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
-import { BookingStateHelper } from '~/models/booking/booking-state-helper';
-import { Cart } from '~/models/booking/cart';
+import { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
+import { Cart } from '~/models/booking/cart/cart';
 import type { FareLockChoice } from '~/models/booking/fares/fare-lock-info-reducer';
-import { BookingPaymentStatus, PaymentAccountType, PaymentCode } from '~/models/booking/payment-enums';
+import { BookingPaymentStatus, PaymentAccountType, PaymentCode } from './payment-enums';
 import { Agent } from '~/models/customer/agent';
 import { createBooking, createTicket } from '~/testing/booking-fixtures';
 import { judgeBalance } from './balance-status';

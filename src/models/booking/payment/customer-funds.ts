@@ -1,5 +1,5 @@
-import type { Cart } from '~/models/booking/cart';
-import { PaymentAccountType, PaymentCode } from '~/models/booking/payment-enums';
+import type { Cart } from '~/models/booking/cart/cart';
+import { PaymentAccountType, PaymentCode } from './payment-enums';
 import { CommonHelper } from '~/models/common/common-helper';
 import { Agent } from '~/models/customer/agent';
 import type { BalanceStatus } from './balance-status';

@@ -1,7 +1,7 @@
 import type { ExternalPaymentFinalizeBookingBody } from '~/models/api/booking-messages';
 import { Currency } from '~/models/booking/booking-identity';
-import type { Cart } from '~/models/booking/cart';
-import { PaymentAccountType, PaymentCode, PaymentType } from '~/models/booking/payment-enums';
+import type { Cart } from '~/models/booking/cart/cart';
+import { PaymentAccountType, PaymentCode, PaymentType } from './payment-enums';
 import { BaseModel } from '~/models/common/base-model';
 import type { Agent } from '~/models/customer/agent';
 import { PaymentModel } from './payment-model';

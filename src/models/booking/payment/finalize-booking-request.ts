@@ -1,7 +1,7 @@
 import type { FinalizeBookingFields, ManagePaymentAnswer } from '~/models/api/booking-messages';
 import { Currency } from '~/models/booking/booking-identity';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
-import type { Cart } from '~/models/booking/cart';
+import type { Cart } from '~/models/booking/cart/cart';
 import { BaseModel } from '~/models/common/base-model';
 import type { LoyaltyBenefit } from '~/models/loyalty/loyalty-benefit-parser';
 import { TicketSpecialType } from '~/models/ticket/ticket-vocabulary';

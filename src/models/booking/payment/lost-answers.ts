@@ -2,8 +2,8 @@ import type { FinalizeBookingAnswer, GetBookingAnswer, ManagePaymentAnswer } fro
 import type { BookingPayment } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
-import type { BookingStateHelper } from '~/models/booking/booking-state-helper';
-import { BookingPaymentStatus } from '~/models/booking/payment-enums';
+import type { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
+import { BookingPaymentStatus } from './payment-enums';
 
 /**
  * A payment or a finalisation may have succeeded although its answer never came. Neither is sent again: the booking,

@@ -1,5 +1,5 @@
-import type { Cart } from '~/models/booking/cart';
-import { PaymentCategory, PaymentCode, PaymentType } from '~/models/booking/payment-enums';
+import type { Cart } from '~/models/booking/cart/cart';
+import { PaymentCategory, PaymentCode, PaymentType } from './payment-enums';
 import { PaymentsCategoryRuleForTicket } from '~/models/booking/rules/payment-categories';
 import { GetRefundMethodsForPayment } from '~/models/booking/rules/refunds';
 import { BaseModel } from '~/models/common/base-model';

@@ -1,7 +1,7 @@
 import type { AcsResponse, PaymentNode } from '~/models/api/booking-messages';
 import type { BookingPayment } from '~/models/api/booking-records';
-import type { PaymentCategory, PaymentType } from '~/models/booking/payment-enums';
-import { PaymentCode } from '~/models/booking/payment-enums';
+import type { PaymentCategory, PaymentType } from './payment-enums';
+import { PaymentCode } from './payment-enums';
 import { BaseModel } from '~/models/common/base-model';
 import type { LocalDateTime } from '~/models/common/date-helper';
 

@@ -1,9 +1,9 @@
 import { ENV } from '~/config/env';
 import type { BookingPayment } from '~/models/api/booking-records';
 import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
-import { BookingStateHelper } from '~/models/booking/booking-state-helper';
-import { Cart } from '~/models/booking/cart';
-import { PaymentAccountType, PaymentCategory, PaymentCode, PaymentType } from '~/models/booking/payment-enums';
+import { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
+import { Cart } from '~/models/booking/cart/cart';
+import { PaymentAccountType, PaymentCategory, PaymentCode, PaymentType } from './payment-enums';
 import { Agent } from '~/models/customer/agent';
 import type { Carnet } from '~/models/shop/carnet';
 import { atItalyTime, createBooking, createTicket } from '~/testing/booking-fixtures';

@@ -1,6 +1,6 @@
 import { Currency } from '~/models/booking/booking-identity';
-import type { Cart } from '~/models/booking/cart';
-import { PaymentCategory, PaymentCode, PaymentType } from '~/models/booking/payment-enums';
+import type { Cart } from '~/models/booking/cart/cart';
+import { PaymentCategory, PaymentCode, PaymentType } from './payment-enums';
 import { PaymentsCategoryRuleForTicket } from '~/models/booking/rules/payment-categories';
 import { GetPaymentsRefundable, GetRefundMethodsForPayment } from '~/models/booking/rules/refunds';
 import { CommonHelper } from '~/models/common/common-helper';

@@ -1,8 +1,8 @@
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { Currency } from '~/models/booking/booking-identity';
-import type { SelectableDays } from '~/models/booking/calendar-days';
-import { addDays, startOfDay } from '~/models/booking/calendar-days';
-import type { SearchDates } from '~/models/booking/route';
+import type { SelectableDays } from '~/models/booking/search/calendar-days';
+import { addDays, startOfDay } from '~/models/booking/search/calendar-days';
+import type { SearchDates } from '~/models/booking/search/route';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';

@@ -1,10 +1,10 @@
 import { AppGlobals } from '~/config/app-globals';
 import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
 import { UpgradeMapping } from '~/models/booking/fares/upgrade-mapping';
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import { ONE_ADULT } from '~/models/booking/passengers';
-import { ProductCatalogue, ProductClass } from '~/models/booking/product-catalogue';
-import { SearchAnomaly, SearchRequest } from '~/models/booking/search-request';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { ProductCatalogue, ProductClass } from '~/models/booking/fares/product-catalogue';
+import { SearchAnomaly, SearchRequest } from '~/models/booking/search/search-request';
 import type { Agent } from '~/models/customer/agent';
 import { LoyaltyLevel } from '~/models/loyalty/loyalty-level';
 import { StationClass } from '~/models/reference/station';

@@ -2,12 +2,12 @@ import { AppGlobals } from '~/config/app-globals';
 import { Currency } from '~/models/booking/booking-identity';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import type { BookingState } from '~/models/booking/booking-state';
-import type { JourneyPaxs, Passenger } from '~/models/booking/passengers';
-import { ProductCatalogue } from '~/models/booking/product-catalogue';
-import type { CatalogueProduct } from '~/models/booking/product-catalogue';
-import { SearchAnomaly } from '~/models/booking/search-request';
-import type { SearchRequest } from '~/models/booking/search-request';
-import type { JourneyView } from '~/models/booking/side-view';
+import type { JourneyPaxs, Passenger } from '~/models/booking/passengers/passengers';
+import { ProductCatalogue } from '~/models/booking/fares/product-catalogue';
+import type { CatalogueProduct } from '~/models/booking/fares/product-catalogue';
+import { SearchAnomaly } from '~/models/booking/search/search-request';
+import type { SearchRequest } from '~/models/booking/search/search-request';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
 import type { Agent } from '~/models/customer/agent';
 import { LoyaltyLevel } from '~/models/loyalty/loyalty-level';
 

@@ -3,7 +3,7 @@ import { Currency } from '~/models/booking/booking-identity';
 import { CurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { isBrenvik } from '~/models/booking/fares/brenvik';
 import { findPaxFare } from '~/models/booking/fares/pax-fare';
-import type { JourneyView } from '~/models/booking/side-view';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { CommonHelper } from '~/models/common/common-helper';
 
 /** A journey of the ticket that is changed, of which only the fare counts. */

@@ -1,7 +1,7 @@
 import { AppGlobals } from '~/config/app-globals';
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import { ONE_ADULT } from '~/models/booking/passengers';
-import { PaxType } from '~/models/booking/pax-type';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { PaxType } from '~/models/booking/passengers/pax-type';
 import { deepFreeze } from '~/testing/train-fixtures';
 import { BookingFlowRules } from './booking-flow-rules';
 

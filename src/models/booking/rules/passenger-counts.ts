@@ -1,6 +1,6 @@
 import { AppGlobals } from '~/config/app-globals';
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import { PaxType } from '~/models/booking/pax-type';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import { PaxType } from '~/models/booking/passengers/pax-type';
 import { PaxTypeMapper } from '~/models/booking/passengers/pax-type-mapper';
 import { CommonHelper } from '~/models/common/common-helper';
 import { EmployeeOffersType } from '~/models/reference/employee-offer-cls-of-svc';

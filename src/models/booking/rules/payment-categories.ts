@@ -1,4 +1,4 @@
-import { PaymentCategory, PaymentCode } from '~/models/booking/payment-enums';
+import { PaymentCategory, PaymentCode } from '~/models/booking/payment/payment-enums';
 
 export interface PaymentCategoryRule {
   readonly key: PaymentCategory;

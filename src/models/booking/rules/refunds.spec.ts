@@ -1,5 +1,5 @@
 import type { BookingPayment } from '~/models/api/booking-records';
-import { BookingPaymentStatus, PaymentCode } from '~/models/booking/payment-enums';
+import { BookingPaymentStatus, PaymentCode } from '~/models/booking/payment/payment-enums';
 import { BookingFlowRules } from './booking-flow-rules';
 
 const { Visa, Visa3ds, PostePay, Mastercard, Mastercard3ds, Paypal, CreditShell, CreditFile } = PaymentCode;

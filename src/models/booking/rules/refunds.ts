@@ -1,5 +1,5 @@
 import type { BookingPayment } from '~/models/api/booking-records';
-import { BookingPaymentStatus, PaymentCategory, PaymentCode } from '~/models/booking/payment-enums';
+import { BookingPaymentStatus, PaymentCategory, PaymentCode } from '~/models/booking/payment/payment-enums';
 import { CommonHelper } from '~/models/common/common-helper';
 import { PaymentsCategoryRuleForTicket } from './payment-categories';
 

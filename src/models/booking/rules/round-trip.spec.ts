@@ -1,5 +1,5 @@
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
-import { Cart } from '~/models/booking/cart';
+import { Cart } from '~/models/booking/cart/cart';
 import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
 import { JourneySide } from '~/models/reference/journey-enums';
 import {

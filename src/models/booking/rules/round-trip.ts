@@ -1,9 +1,9 @@
 import { AppGlobals } from '~/config/app-globals';
 import type { FareBasisRestrictionRules } from '~/models/api/booking-records';
-import type { Cart } from '~/models/booking/cart';
+import type { Cart } from '~/models/booking/cart/cart';
 import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
 import type { ResultPrefs } from '~/models/booking/journeys/result-prefs';
-import type { JourneyView } from '~/models/booking/side-view';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { DateHelper } from '~/models/common/date-helper';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import type { FareInfo } from '~/models/reference/content/fare-grid';

@@ -1,5 +1,5 @@
 import type { ClassOfServiceNode, FareBasisNode, ProductClassNode } from '~/models/api/content-records-messages';
-import type { CatalogueProduct } from '~/models/booking/product-catalogue';
+import type { CatalogueProduct } from '~/models/booking/fares/product-catalogue';
 import type { XmlValue } from '~/models/common/xml-reader';
 import { isSameCode } from '~/models/reference/content-nodes';
 

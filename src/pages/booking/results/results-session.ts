@@ -2,7 +2,7 @@ import type { Signal } from '@angular/core';
 import { computed, linkedSignal } from '@angular/core';
 import { Currency } from '~/models/booking/booking-identity';
 import type { ResultPrefs } from '~/models/booking/journeys/result-prefs';
-import { SearchRequest } from '~/models/booking/search-request';
+import { SearchRequest } from '~/models/booking/search/search-request';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { ConnectionType } from '~/models/reference/content/sea-connections';
 import { whileShown } from '~/services/ui/navigation/while-shown';

@@ -5,8 +5,8 @@ import { IDBFactory } from 'fake-indexeddb';
 import { filter, firstValueFrom, lastValueFrom } from 'rxjs';
 import { ErrorCode } from '~/models/api/error-code';
 import { SearchStatus } from '~/models/booking/booking-state';
-import { addDays } from '~/models/booking/calendar-days';
-import { SearchRequest } from '~/models/booking/search-request';
+import { addDays } from '~/models/booking/search/calendar-days';
+import { SearchRequest } from '~/models/booking/search/search-request';
 import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { AppEvent } from '~/models/ui/app-event';
@@ -17,6 +17,7 @@ import { DeepLinker } from '~/services/ui/navigation/deep-linker';
 import { EventsMng } from '~/services/ui/events-mng';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import type { PageType } from '~/services/ui/navigation/page-table';
+import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { StackView, StackViewDelegate } from '~/services/ui/navigation/stack-view';
 import { Windows } from '~/services/ui/overlays/windows';
 import { SearchTrains } from '~/store/booking/booking-actions';
@@ -57,6 +58,7 @@ describe('BookingResultsPage', () => {
         provideSimulatedBackEnd(simulator),
         provideStoreWithEffects(screen),
         { provide: PageStack, useValue: nav },
+        { provide: PAGE_TABLE, useValue: [] },
         { provide: Windows, useValue: windows },
       ],
     });

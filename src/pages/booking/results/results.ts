@@ -1,9 +1,8 @@
 import {
-  afterNextRender,
+  ChangeDetectionStrategy,
   Component,
   computed,
   inject,
-  Injector,
   input,
   signal,
   viewChild,
@@ -21,18 +20,20 @@ import { BestpriceCalendarComponent } from '~/components/booking/bestprice-calen
 import { BookingCartComponent } from '~/components/booking/cart-panel/booking-cart';
 import { ChangeTimeCalendarComponent } from '~/components/booking/change-time-calendar/change-time-calendar';
 import { JourneyListComponent } from '~/components/booking/journey-list/journey-list';
+import { afterPaint } from '~/components/booking/rows-in-steps';
 import { SearchRecapComponent } from '~/components/booking/search-recap/search-recap';
 import { UpsellFareComponent } from '~/components/booking/upsell-fare/upsell-fare';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
+import { TvBack } from '~/components/ui/tv-back';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvMessage } from '~/components/ui/tv-message';
 import { GaTrackingHeaderClickDirective } from '~/directives/analytics/ga-tracking-header-click';
 import { AnalyticsValue } from '~/models/analytics/analytics-value';
 import { ScreenName } from '~/models/analytics/screen-name';
 import type { UpsellFareView } from '~/models/booking/fares/upsell-fares';
-import { CrmPromotionTracking } from '~/models/booking/payment-enums';
-import type { SearchDates } from '~/models/booking/route';
-import type { JourneyView } from '~/models/booking/side-view';
+import { CrmPromotionTracking } from '~/models/booking/payment/payment-enums';
+import type { SearchDates } from '~/models/booking/search/route';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { CurrencySymbolPipe } from '~/pipes/ui/currency-symbol';
@@ -42,8 +43,8 @@ import { AppsFlyerSvc } from '~/services/analytics/apps-flyer-svc';
 import { AppMonitoringSvc } from '~/services/api/app-monitoring-svc';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { focusedElement } from '~/services/ui/navigation/page-focus';
+import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { PageStack } from '~/services/ui/navigation/page-stack';
-import { StackView } from '~/services/ui/navigation/stack-view';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { whileShown } from '~/services/ui/navigation/while-shown';
 import { TrackCustomerPromotion } from '~/store/booking/booking-actions';
@@ -72,6 +73,7 @@ const SCREENS = {
  */
 @Component({
   selector: 'page-booking-results',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     BestpriceCalendarComponent,
     BookingCartComponent,
@@ -88,6 +90,7 @@ const SCREENS = {
     SafeHtmlPipe,
     SearchRecapComponent,
     TranslatePipe,
+    TvBack,
     TvIcon,
     TvMessage,
     UpsellFareComponent,
@@ -110,12 +113,11 @@ export class BookingResultsPage extends TraceablePage {
   private readonly store = inject(Store);
   private readonly nav = inject(PageStack);
   private readonly navigationHelper = inject(NavigationHelper);
+  private readonly pageLoader = inject(PageLoader);
   private readonly appMonitoring = inject(AppMonitoringSvc);
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly appsFlyer = inject(AppsFlyerSvc);
   private readonly config = inject(Config);
-  private readonly injector = inject(Injector);
-  protected readonly view = inject(StackView);
 
   protected readonly session = new ResultsSession(this.params);
   protected readonly days = new SearchDays(this.session);
@@ -163,6 +165,7 @@ export class BookingResultsPage extends TraceablePage {
   }
 
   ionViewDidEnter(): void {
+    this.pageLoader.prepare('SearchFilterContent');
     this.trackEvent_search();
     this.reportScreen();
   }
@@ -221,7 +224,7 @@ export class BookingResultsPage extends TraceablePage {
   }
 
   manageViewsOnBack(): void {
-    if (this.nav.busy() || this.nextStep.isUnderway || Date.now() - this.leftFaresAt < DOUBLE_TAP_MSEC) return;
+    if (this.nextStep.isUnderway || Date.now() - this.leftFaresAt < DOUBLE_TAP_MSEC) return;
     void this.analyticsSvc.trackHeaderMenuInteraction(AnalyticsValue.HeaderBack);
     if (this.isResultsState()) void this.nav.pop();
     else this.showTrains();
@@ -249,7 +252,7 @@ export class BookingResultsPage extends TraceablePage {
     this.isResultsState.set(true);
     void this.content().scrollToTop(this.config.getBoolean('animated', true) ? SCROLL_BACK_MSEC : 0);
     // Keyboard and screen reader go along: what had the focus is folded away.
-    afterNextRender(() => this.tappedTrain?.focus({ preventScroll: true }), { injector: this.injector });
+    afterPaint(() => this.tappedTrain?.focus({ preventScroll: true }));
     this.priceLock.drop();
     if (this.session.isOutBound()) this.choice.resetCart();
     this.reportScreen();

@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { provideIonic } from '~/app/provide-ionic';
-import { ONE_ADULT } from '~/models/booking/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { NavPages } from '~/models/ui/nav-pages';
 import { SearchHistorySvc } from '~/services/booking/search-history-svc';
 import { StationSvc } from '~/services/reference/station-svc';
@@ -11,6 +11,7 @@ import { VyxSeaConnectionsSvc } from '~/services/reference/content/vyx-sea-conne
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { DeepLinker } from '~/services/ui/navigation/deep-linker';
 import { PageStack } from '~/services/ui/navigation/page-stack';
+import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { StackView, StackViewDelegate } from '~/services/ui/navigation/stack-view';
 import { Windows } from '~/services/ui/overlays/windows';
 import { UpdatePaxs, UpdateRoute } from '~/store/booking/booking-actions';
@@ -29,6 +30,7 @@ describe('the search page', () => {
   let accepted: boolean | undefined;
   const showAlert = vi.fn();
   const openTab = vi.fn();
+  const loadResults = vi.fn(() => Promise.reject(new Error('no network')));
   const nav = {
     // The results take their time to open.
     push: vi.fn(() => new Promise(() => undefined)),
@@ -55,6 +57,7 @@ describe('the search page', () => {
         provideStoreWithEffects(),
         { provide: AlertUI, useValue: { showAlert, showAlertByErrorApi: showAlert, showToast: vi.fn() } },
         { provide: PageStack, useValue: nav },
+        { provide: PAGE_TABLE, useValue: [{ name: NavPages.BOOKING_RESULTS, load: loadResults }] },
         {
           provide: Windows,
           useValue: { open: () => Promise.resolve({ willClose: Promise.resolve(accepted) }) },
@@ -109,6 +112,11 @@ describe('the search page', () => {
       expect(nav.push.mock.calls).toEqual([[NavPages.BOOKING_RESULTS, { side: 'outbound' }]]);
       expect(showAlert).not.toHaveBeenCalled();
     });
+  });
+
+  it('gets the results page ready ahead, and does without where that fails', async () => {
+    await open();
+    await vi.waitFor(() => expect(loadResults).toHaveBeenCalled());
   });
 
   it('does not search for a link once the traveller has gone on', async () => {

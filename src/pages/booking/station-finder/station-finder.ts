@@ -11,11 +11,11 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { finalize, from, Subject, takeUntil } from 'rxjs';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
+import { HomeLogo } from '~/components/ui/home-logo';
 import { TvBack } from '~/components/ui/tv-back';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvMessage } from '~/components/ui/tv-message';
 import { AdAutofocusDirective } from '~/directives/ui/ad-autofocus';
-import { NavigationResetDirective } from '~/directives/ui/navigation-reset';
 import { FlowContext } from '~/models/reference/flow-context';
 import { JourneyPlace } from '~/models/reference/journey-enums';
 import type { Place } from '~/models/reference/place';
@@ -49,6 +49,7 @@ const FALLBACK_STATION = 'RM0';
   selector: 'page-station-finder',
   imports: [
     AdAutofocusDirective,
+    HomeLogo,
     IonButtons,
     IonContent,
     IonHeader,
@@ -58,7 +59,6 @@ const FALLBACK_STATION = 'RM0';
     IonSpinner,
     IonToolbar,
     LoginNotifierComponent,
-    NavigationResetDirective,
     StationFilterPipe,
     StationListComponent,
     TitleCasePipe,

@@ -6,7 +6,7 @@ import type { Observable } from 'rxjs';
 import { ENV } from '~/config/env';
 import { Language } from '~/config/language';
 import { ErrorApi } from '~/models/api/error-api';
-import { ProductCatalogue, setProductTexts } from '~/models/booking/product-catalogue';
+import { ProductCatalogue, setProductTexts } from '~/models/booking/fares/product-catalogue';
 import { JourneyPlace } from '~/models/reference/journey-enums';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { Route } from '~/models/booking/route';
+import type { Route } from '~/models/booking/search/route';
 import { JourneyPlace } from '~/models/reference/journey-enums';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import { StationClass } from '~/models/reference/station';

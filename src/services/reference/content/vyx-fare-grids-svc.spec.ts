@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { ChargeType } from '~/models/booking/charges/fee-code';
-import { PaxType } from '~/models/booking/pax-type';
+import { PaxType } from '~/models/booking/passengers/pax-type';
 import { ReseatingAvailability } from '~/models/reference/content/fare-grid';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { createFare } from '~/testing/booking-fixtures';

@@ -6,8 +6,8 @@ import type { ProductClassNode, VyxContentResponse } from '~/models/api/content-
 import type { ErrorApi } from '~/models/api/error-api';
 import { hasPromoCode, isPromoFare } from '~/models/booking/fares/crm-promotion';
 import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
-import type { PaxType } from '~/models/booking/pax-type';
-import { ProductCatalogue, setProductTexts } from '~/models/booking/product-catalogue';
+import type { PaxType } from '~/models/booking/passengers/pax-type';
+import { ProductCatalogue, setProductTexts } from '~/models/booking/fares/product-catalogue';
 import { isSameCode } from '~/models/reference/content-nodes';
 import { EmployeeOfferClsOfSvc } from '~/models/reference/employee-offer-cls-of-svc';
 import type { EmployeeOfferClass } from '~/models/reference/employee-offer-cls-of-svc';

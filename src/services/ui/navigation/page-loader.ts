@@ -4,6 +4,7 @@ import type { PageRow, PageType } from './page-table';
 
 /** A connection that neither answers nor breaks must not hold up every later navigation. */
 const PATIENCE_MSEC = 30_000;
+const IDLE_AFTER_MSEC = 500;
 
 export class PageLoadError extends Error {
   override readonly name = 'PageLoadError';
@@ -35,6 +36,14 @@ export class PageLoader {
     } finally {
       this.running.update((count) => count - 1);
     }
+  }
+
+  /** Brings the code of pages and windows that are likely to come next, once the phone has nothing else to do. */
+  prepare(...pages: string[]): void {
+    const load = () => pages.forEach((page) => void this.rows.get(page)?.load().catch(() => undefined));
+    // Not every phone tells when it is idle.
+    if ('requestIdleCallback' in window) requestIdleCallback(load);
+    else setTimeout(load, IDLE_AFTER_MSEC);
   }
 }
 

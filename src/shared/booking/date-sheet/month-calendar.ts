@@ -14,7 +14,7 @@ import {
   viewChildren,
 } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import type { DayRange, SelectableDays } from '~/models/booking/calendar-days';
+import type { DayRange, SelectableDays } from '~/models/booking/search/calendar-days';
 import {
   addDays,
   addMonths,
@@ -23,7 +23,7 @@ import {
   startOfDay,
   weekdayOf,
   weeksOf,
-} from '~/models/booking/calendar-days';
+} from '~/models/booking/search/calendar-days';
 import { DateHelper } from '~/models/common/date-helper';
 
 interface DayCell {

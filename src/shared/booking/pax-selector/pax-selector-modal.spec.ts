@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { ONE_ADULT } from '~/models/booking/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { Popovers } from '~/services/ui/overlays/popovers';
 import type { PaxSelectorParams } from './pax-selector-modal';

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { ProductCatalogue, ProductClass } from '~/models/booking/product-catalogue';
+import { ProductCatalogue, ProductClass } from '~/models/booking/fares/product-catalogue';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { ProductCompareContent } from './product-compare';
 

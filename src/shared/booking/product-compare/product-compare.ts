@@ -8,7 +8,7 @@ import { TvWindowHeader } from '~/components/ui/tv-window-header';
 import { AppGlobals } from '~/config/app-globals';
 import type { ProductOnSale } from '~/models/booking/fares/product-slides';
 import { productSlides } from '~/models/booking/fares/product-slides';
-import type { ProductClass } from '~/models/booking/product-catalogue';
+import type { ProductClass } from '~/models/booking/fares/product-catalogue';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { OpenWindow } from '~/services/ui/overlays/open-window';

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { ProductClass } from '~/models/booking/product-catalogue';
-import { HoursRange, OrderBy, SearchFilter } from '~/models/booking/search-filter';
+import { ProductClass } from '~/models/booking/fares/product-catalogue';
+import { HoursRange, OrderBy, SearchFilter } from '~/models/booking/search/search-filter';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
 import type { SearchFilterParams } from './search-filter-content';
 import { SearchFilterContent } from './search-filter-content';

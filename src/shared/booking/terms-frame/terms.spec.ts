@@ -2,7 +2,7 @@ import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { Language } from '~/config/language';
-import { ProductCatalogue, ProductClass } from '~/models/booking/product-catalogue';
+import { ProductCatalogue, ProductClass } from '~/models/booking/fares/product-catalogue';
 import { ReseatingAvailability } from '~/models/reference/content/fare-grid';
 import { JourneyPlace } from '~/models/reference/journey-enums';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';

@@ -1,6 +1,6 @@
 import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
-import { ONE_ADULT } from '~/models/booking/passengers';
-import type { Route } from '~/models/booking/route';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import type { Route } from './route';
 import { MarketFlow } from '~/models/reference/journey-enums';
 import { StationClass } from '~/models/reference/station';
 import { createStation } from '~/testing/booking-fixtures';

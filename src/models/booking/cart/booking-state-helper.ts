@@ -27,8 +27,8 @@ import type { FareLockChoice } from '~/models/booking/fares/fare-lock-info-reduc
 import { FareLockInfoReducer } from '~/models/booking/fares/fare-lock-info-reducer';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import { DateHelper } from '~/models/common/date-helper';
-import type { JourneyPaxs, PassengerSeat } from './passengers';
-import type { PaxType } from './pax-type';
+import type { JourneyPaxs, PassengerSeat } from '~/models/booking/passengers/passengers';
+import type { PaxType } from '~/models/booking/passengers/pax-type';
 
 /** "maintain" keeps the totals of the answer held so far: those of a hold are truer than a later reading. */
 export type StateMode = 'update' | 'maintain';

@@ -2,11 +2,11 @@ import { Agent } from '~/models/customer/agent';
 import { EmployeeOffersType } from '~/models/reference/employee-offer-cls-of-svc';
 import type { Carnet } from '~/models/shop/carnet';
 import { createTicket } from '~/testing/booking-fixtures';
-import { BookingIdentity, Currency, SessionIntent } from './booking-identity';
-import { Cart } from './cart';
+import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Cart } from '~/models/booking/cart/cart';
 import { findNextStep } from './next-step';
-import { ONE_ADULT } from './passengers';
-import { SearchRequest } from './search-request';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { SearchRequest } from '~/models/booking/search/search-request';
 
 const { BuyTicket, BuyProduct, EditJourney, EditJourneyChangeTime, EditJourneyLeaveNow } = SessionIntent;
 const { tirvolavoro, tirvoPass } = EmployeeOffersType;

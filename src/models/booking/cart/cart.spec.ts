@@ -16,12 +16,12 @@ import {
   createTicketJourney,
 } from '~/testing/booking-fixtures';
 import { describeInEveryZone } from '~/testing/device-zone';
-import { BookingIdentity, Currency, SessionIntent } from './booking-identity';
+import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
 import { BookingStateHelper } from './booking-state-helper';
 import { Cart } from './cart';
-import { ChargeType, FeeCode } from './charges/fee-code';
-import type { JourneyPaxs, Passenger } from './passengers';
-import { PaxType } from './pax-type';
+import { ChargeType, FeeCode } from '~/models/booking/charges/fee-code';
+import type { JourneyPaxs, Passenger } from '~/models/booking/passengers/passengers';
+import { PaxType } from '~/models/booking/passengers/pax-type';
 
 const { BuyTicket, EditJourney, CancelAndRefund } = SessionIntent;
 

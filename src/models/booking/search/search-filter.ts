@@ -1,6 +1,6 @@
 import { BaseModel } from '~/models/common/base-model';
 import { TimeFormatter } from '~/models/common/time-formatter';
-import { ProductClass } from './product-catalogue';
+import { ProductClass } from '~/models/booking/fares/product-catalogue';
 
 export enum OrderBy {
   Price = 'Price',

@@ -1,4 +1,4 @@
-import { SearchRequest } from '~/models/booking/search-request';
+import { SearchRequest } from './search-request';
 
 /** Trains don't reach a port: the request asks for those of the station where they meet the boat. */
 export function askForHub(request: SearchRequest): SearchRequest {

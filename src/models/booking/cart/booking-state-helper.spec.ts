@@ -3,9 +3,9 @@ import { JourneySide } from '~/models/reference/journey-enums';
 import { atItalyTime, createBooking, createFare, createFee, createJourney } from '~/testing/booking-fixtures';
 import { describeInEveryZone } from '~/testing/device-zone';
 import { BookingStateHelper } from './booking-state-helper';
-import { ChargeType, FeeCode } from './charges/fee-code';
-import { ONE_ADULT } from './passengers';
-import { BookingPaymentStatus } from './payment-enums';
+import { ChargeType, FeeCode } from '~/models/booking/charges/fee-code';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { BookingPaymentStatus } from '~/models/booking/payment/payment-enums';
 
 const createHelper = (booking: Booking) => new BookingStateHelper({ Booking: booking });
 const charge = (

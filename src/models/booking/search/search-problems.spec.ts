@@ -1,5 +1,5 @@
 import { createSearchPanelData } from '~/models/booking/booking-state';
-import { ONE_ADULT } from '~/models/booking/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { createStation } from '~/testing/booking-fixtures';
 import { describeInEveryZone } from '~/testing/device-zone';
 import { findSearchProblems, SearchField } from './search-problems';

@@ -1,5 +1,5 @@
 import type { BookingState } from '~/models/booking/booking-state';
-import { startOfDay } from '~/models/booking/calendar-days';
+import { startOfDay } from './calendar-days';
 import { DateHelper } from '~/models/common/date-helper';
 
 /** The fields of the search form, from top to bottom. */

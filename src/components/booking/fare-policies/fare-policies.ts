@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { FarePolicyNode } from '~/models/api/content-records-messages';
 
@@ -11,6 +11,7 @@ const ICONS: Readonly<Record<string, string>> = {
 /** What a fare allows and at what cost. */
 @Component({
   selector: 'fare-policies',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [TvIcon],
   template: `
     <dl>
@@ -33,10 +34,14 @@ const ICONS: Readonly<Record<string, string>> = {
     }
     dl > div {
       display: grid;
-      grid-template-columns: 1fr 1fr;
-      gap: var(--tv-3);
+      /* halves, or one above the other in large type */
+      grid-template-columns: repeat(auto-fit, minmax(min(7.25rem, 100%), 1fr));
+      gap: 0 var(--tv-3);
       padding-block: var(--tv-2);
       border-block-start: 1px solid var(--ion-border-color);
+    }
+    dl > div:last-child {
+      padding-block-end: 0;
     }
     dd {
       display: flex;
@@ -55,7 +60,7 @@ const ICONS: Readonly<Record<string, string>> = {
   `,
 })
 export class FarePolicies {
-  readonly policies = input.required<readonly FarePolicyNode[]>();
+  readonly policies = input<readonly FarePolicyNode[]>();
 
   protected readonly icons = ICONS;
 }

@@ -1,7 +1,7 @@
 import { BookingIdentity, Currency } from '~/models/booking/booking-identity';
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import { ONE_ADULT } from '~/models/booking/passengers';
-import type { Route } from '~/models/booking/route';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import type { Route } from './route';
 import { IsTrainBusRoute, IsWhiteLabelCtx } from '~/models/booking/rules/route-kinds';
 import { MarketFlow } from '~/models/reference/journey-enums';
 

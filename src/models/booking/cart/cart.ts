@@ -11,18 +11,18 @@ import type { EmployeeOffer } from '~/models/customer/agent';
 import type { JourneySide } from '~/models/reference/journey-enums';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import type { Product } from '~/models/shop/product';
-import { BookingIdentity, Currency, PromoVoucherStatus } from './booking-identity';
+import { BookingIdentity, Currency, PromoVoucherStatus } from '~/models/booking/booking-identity';
 import type { StateMode } from './booking-state-helper';
 import { BookingStateHelper } from './booking-state-helper';
-import type { AmountsRecap } from '~/models/booking/cart/cart-amounts';
-import { findLastChange, readAmounts, readFees, readQuotationCurrency } from '~/models/booking/cart/cart-amounts';
-import type { JourneysBySide } from '~/models/booking/cart/cart-journeys';
-import { findJourneys, findSegments, findSide, hasSegment, isSideEdited } from '~/models/booking/cart/cart-journeys';
-import { assignSeats, matchJourneys } from '~/models/booking/cart/cart-sync';
-import type { JourneyPaxs, Passenger } from './passengers';
+import type { AmountsRecap } from './cart-amounts';
+import { findLastChange, readAmounts, readFees, readQuotationCurrency } from './cart-amounts';
+import type { JourneysBySide } from './cart-journeys';
+import { findJourneys, findSegments, findSide, hasSegment, isSideEdited } from './cart-journeys';
+import { assignSeats, matchJourneys } from './cart-sync';
+import type { JourneyPaxs, Passenger } from '~/models/booking/passengers/passengers';
 import { PaxTypeMapper } from '~/models/booking/passengers/pax-type-mapper';
-import { BookingPaymentStatus } from './payment-enums';
-import type { ChangeSegment, JourneyView } from './side-view';
+import { BookingPaymentStatus } from '~/models/booking/payment/payment-enums';
+import type { ChangeSegment, JourneyView } from '~/models/booking/journeys/side-view';
 
 /**
  * The booking that a session builds or changes, with the back end's last answer for it.

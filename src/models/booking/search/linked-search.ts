@@ -1,6 +1,6 @@
 import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
-import type { JourneyPaxs } from '~/models/booking/passengers';
-import type { Promocode, Route, SearchDates } from '~/models/booking/route';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import type { Promocode, Route, SearchDates } from './route';
 import { UrlHelper } from '~/models/common/url-helper';
 import type { DeepLinkParamItem } from '~/models/ui/deep-link';
 import { DeepLinkParam } from '~/models/ui/deep-link';

@@ -2,8 +2,8 @@ import type { BackEndDate, Fare, Journey } from '~/models/api/booking-records';
 import type { UpgradeInfo } from '~/models/booking/fares/upgrade-mapping';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import type { Station, StationClass } from '~/models/reference/station';
-import type { PaxType } from './pax-type';
-import type { CatalogueProduct } from './product-catalogue';
+import type { PaxType } from '~/models/booking/passengers/pax-type';
+import type { CatalogueProduct } from '~/models/booking/fares/product-catalogue';
 
 export enum TransportType {
   Train = 'T',

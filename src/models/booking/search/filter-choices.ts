@@ -1,6 +1,6 @@
 import { TimeFormatter } from '~/models/common/time-formatter';
-import { isBrenvik } from './fares/brenvik';
-import { ProductClass } from './product-catalogue';
+import { isBrenvik } from '~/models/booking/fares/brenvik';
+import { ProductClass } from '~/models/booking/fares/product-catalogue';
 
 /** What the search filter stores, as the controls that change it need it. */
 

@@ -1,5 +1,5 @@
 import { isChosen, toHoursRange, toMinutes, withChoice } from './filter-choices';
-import { ProductClass } from './product-catalogue';
+import { ProductClass } from '~/models/booking/fares/product-catalogue';
 
 const { Kelvra, Ombrisk, Faldeno, Quillor, Brenvik, Brenvik2 } = ProductClass;
 

@@ -3,9 +3,9 @@ import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import type { Station } from '~/models/reference/station';
-import { Currency, JourneyDirection } from './booking-identity';
-import type { BookingState } from './booking-state';
-import type { ProductClass } from './product-catalogue';
+import { Currency, JourneyDirection } from '~/models/booking/booking-identity';
+import type { BookingState } from '~/models/booking/booking-state';
+import type { ProductClass } from '~/models/booking/fares/product-catalogue';
 
 /** Reasons to stop a search before it starts. */
 export enum SearchAnomaly {

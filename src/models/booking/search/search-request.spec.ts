@@ -2,12 +2,12 @@ import { JourneySide } from '~/models/reference/journey-enums';
 import type { Carnet } from '~/models/shop/carnet';
 import { createStation } from '~/testing/booking-fixtures';
 import { describeInEveryZone } from '~/testing/device-zone';
-import { BookingIdentity, Currency, JourneyDirection, SessionIntent } from './booking-identity';
-import type { BookingState } from './booking-state';
-import { createBookingState } from './booking-state';
-import { Cart } from './cart';
-import { ONE_ADULT } from './passengers';
-import { ProductCatalogue } from './product-catalogue';
+import { BookingIdentity, Currency, JourneyDirection, SessionIntent } from '~/models/booking/booking-identity';
+import type { BookingState } from '~/models/booking/booking-state';
+import { createBookingState } from '~/models/booking/booking-state';
+import { Cart } from '~/models/booking/cart/cart';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { ProductCatalogue } from '~/models/booking/fares/product-catalogue';
 import { SearchRequest } from './search-request';
 
 const json = (...utc: Parameters<typeof Date.UTC>) => `/Date(${Date.UTC(...utc)}+0000)/`;

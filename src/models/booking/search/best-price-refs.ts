@@ -1,7 +1,7 @@
 import { DateHelper } from '~/models/common/date-helper';
 import type { JourneySide } from '~/models/reference/journey-enums';
 import type { BestPriceSearchRefs } from './best-price-days';
-import type { BookingIdentity } from './booking-identity';
+import type { BookingIdentity } from '~/models/booking/booking-identity';
 import type { SearchRequest } from './search-request';
 
 const NO_LAST_DAY = new Date(2727, 9, 27);

@@ -1,10 +1,10 @@
 import type { Agent } from '~/models/customer/agent';
 import { EmployeeOffersType } from '~/models/reference/employee-offer-cls-of-svc';
-import type { Cart } from './cart';
-import type { JourneyPaxs, Passenger } from './passengers';
-import { ONE_ADULT } from './passengers';
-import { PaxType } from './pax-type';
-import { SearchRequest } from './search-request';
+import type { Cart } from '~/models/booking/cart/cart';
+import type { JourneyPaxs, Passenger } from '~/models/booking/passengers/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { PaxType } from '~/models/booking/passengers/pax-type';
+import { SearchRequest } from '~/models/booking/search/search-request';
 
 /**
  * What follows once all trains are chosen: a booking for passengers who are known, or the question who travels.
