@@ -1,8 +1,16 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, expectAccessible, test } from './fixtures';
 
 const form = (app: Page) => app.locator('page-search:not(.ion-page-hidden)');
-const button = (app: Page, name: string | RegExp) => form(app).getByRole('button', { name });
+const button = (app: Page, name: string | RegExp, exact = false) => form(app).getByRole('button', { name, exact });
+
+async function tapTwice(app: Page, target: Locator): Promise<void> {
+  const { x = 0, y = 0, width = 0, height = 0 } = (await target.boundingBox()) ?? {};
+  for (let tap = 0; tap < 2; tap++) {
+    await app.touchscreen.tap(x + width / 2, y + height / 2);
+    await app.waitForTimeout(60);
+  }
+}
 
 async function chooseRoute(app: Page, ...ends: [label: string, text: string, station: string][]): Promise<void> {
   for (const [label, text, station] of ends) {
@@ -30,6 +38,9 @@ test('a guest searches a journey there and back, and finds it again among the la
   await button(app, /^Backward/).click();
   await app.getByRole('button', { name: 'Done' }).click();
   await expect(button(app, /^Remove Backward/)).toBeVisible();
+  // The window rises under the finger: a second tap must not take the adult away.
+  await tapTwice(app, button(app, 'Add', true));
+  await app.getByRole('button', { name: 'Done' }).click();
   await button(app, 'Add Adult').click();
   simulator.log.clear();
   await button(app, 'Trains Search').dblclick();

@@ -83,14 +83,15 @@ describe('BookingCartComponent', () => {
     expect(show(cartIn(currency)).textOf('.total .tv-price')).toBe(total),
   );
 
-  it('opens and closes the recap, which covers the page, and closes it when the page is left', () => {
+  it('opens and closes the recap, which covers the page, and closes it when the page is left', async () => {
     const { fixture, view, tap } = show(cartIn(Currency.Euro));
     const content = document.createElement('div');
     view.before(content);
     const isOpen = () => !!view.querySelector('cart-recap-sheet');
     for (const close of ['.total', 'cart-recap-sheet', '.backdrop']) {
       tap('.total');
-      expect([isOpen(), content.inert]).toEqual([true, true]);
+      expect(isOpen()).toBe(true);
+      await vi.waitFor(() => expect(content.inert).toBe(true));
       tap(close);
       expect([isOpen(), content.inert]).toEqual([false, false]);
     }

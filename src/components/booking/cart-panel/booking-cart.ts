@@ -15,6 +15,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Platform } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, merge } from 'rxjs';
+import { afterPaint } from '~/components/booking/rows-in-steps';
 import { CustomBackdropComponent } from '~/components/ui/custom-backdrop';
 import { TvCta } from '~/components/ui/tv-cta';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -118,9 +119,11 @@ export class BookingCartComponent {
       (part): part is HTMLElement => part instanceof HTMLElement && part !== this.host,
     );
     const setInert = (inert: boolean) => covered.forEach((part) => (part.inert = inert));
-    setInert(true);
+    // The backdrop is there already: this can wait for the recap to be seen.
+    const callOff = afterPaint(() => setInert(true));
     const back = this.platform.backButton.subscribeWithPriority(BACK_PRIORITY, () => this.closeCart());
     return () => {
+      callOff();
       setInert(false);
       back.unsubscribe();
     };

@@ -1,14 +1,15 @@
 import {
-  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
   ElementRef,
   inject,
   input,
   output,
 } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { afterPaint } from '~/components/booking/rows-in-steps';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { CartDetailsOptions, CartRecap } from '~/models/booking/cart/cart-recap';
 import { readFeeLines } from '~/models/booking/cart/cart-recap';
@@ -44,6 +45,6 @@ export class CartRecapSheet {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    afterNextRender(() => host.focus({ preventScroll: true }));
+    inject(DestroyRef).onDestroy(afterPaint(() => host.focus({ preventScroll: true })));
   }
 }

@@ -27,7 +27,7 @@ const TRAINS_AT_ONCE = 8;
   imports: [JourneyItemComponent, LeaveNowHeaderComponent, TvSkeleton],
   templateUrl: './journey-list.html',
   styleUrls: ['../panel.css', './journey-list.css'],
-  host: { '[class.hide]': '!isVisible()' },
+  host: { '[class.folded]': '!isVisible()' },
 })
 export class JourneyListComponent {
   /** Null while they are searched. */

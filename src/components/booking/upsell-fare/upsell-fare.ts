@@ -79,6 +79,7 @@ export class UpsellFareComponent {
     this.products,
     CLASSES_AT_ONCE,
     ({ product }) => product.suggestedFare.fareSellKey,
+    0,
   );
   protected readonly fareKeySelected = linkedSignal({
     source: () => [this.datasource(), this.isVisible()],

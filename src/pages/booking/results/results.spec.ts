@@ -84,14 +84,22 @@ describe('BookingResultsPage', () => {
     const page = await TestBed.inject(StackViewDelegate).attachViewToDom(document.body, type, view);
     const tell = (...events: string[]) => events.forEach((event) => page.dispatchEvent(new CustomEvent(event)));
     const enter = () => tell('ionViewWillEnter', 'ionViewDidEnter');
+    const find = (selector: string) => [...page.querySelectorAll<HTMLElement>(selector)];
+    const tap = (selector: string, position = 0) => {
+      find(selector)[position].click();
+      TestBed.tick();
+    };
     enter();
     return {
       enter,
       leave: () => tell('ionViewWillLeave', 'ionViewDidLeave'),
-      find: (selector: string) => [...page.querySelectorAll<HTMLElement>(selector)],
-      tap: (selector: string, position = 0) => {
-        page.querySelectorAll<HTMLElement>(selector)[position].click();
-        TestBed.tick();
+      find,
+      tap,
+      /** The fares come once the trains are out of sight. */
+      choose: async (train = 0, fare = 0) => {
+        tap(TRAIN, train);
+        await vi.waitFor(() => expect(find(FARE).length).toBeGreaterThan(fare));
+        tap(FARE, fare);
       },
     };
   }
@@ -107,10 +115,10 @@ describe('BookingResultsPage', () => {
 
   it('leads a one-way trip on to its passengers, once', async () => {
     await traveller.search();
-    const { tap } = await open();
+    const { tap, choose } = await open();
     tap(TRAIN);
     tap(NEXT);
-    tap(FARE, 1);
+    await choose(0, 1);
     const fare = booking().cart.journeyOut?.fareElected;
     expect(fare?.FareBasisCode).toBe('SECO');
     expect(booking().cart.journeyOut?.fareElectedOrigin).toBe(fare);
@@ -123,16 +131,14 @@ describe('BookingResultsPage', () => {
   it('leads a round trip on to the way back, and from there to the passengers with both fares', async () => {
     await traveller.search({ backInDays: 9, paxs: { adult: 2, child: 1 } });
     const out = await open();
-    out.tap(TRAIN, 7);
-    out.tap(FARE);
+    await out.choose(7);
     out.tap(NEXT);
     const params = await goOn('BookingResultsPage');
     out.leave();
 
     const back = await open(params);
     const { arrTime } = booking().cart.journeyOut!;
-    back.tap(TRAIN);
-    back.tap(FARE);
+    await back.choose();
     const { journeyOut, journeyIn, amountsRecap } = booking().cart;
     expect(journeyIn!.depTime.getTime()).toBeGreaterThan(arrTime.getTime());
     const prices = [journeyOut, journeyIn].map((journey) => journey!.fareElected!.DiscountedFarePrice);
@@ -143,8 +149,7 @@ describe('BookingResultsPage', () => {
     // Back to the way there: another train needs another way back.
     back.leave();
     out.enter();
-    out.tap(TRAIN, 2);
-    out.tap(FARE);
+    await out.choose(2);
     expect(booking().cart.journeyIn).toBeNull();
   });
 
@@ -174,13 +179,11 @@ describe('BookingResultsPage', () => {
   it('keeps the way back of a ticket whose way there is changed, also after a look at other fares', async () => {
     const ticket = await traveller.openTicket('RETRN2', 'Marco', 'Ferri');
     await traveller.changeJourney(ticket, ticket.journeyOut!, 10);
-    const { tap } = await open();
-    tap(TRAIN, 1);
-    tap(FARE);
+    const { tap, choose } = await open();
+    await choose(1);
     tap(BACK);
     expect(booking().cart.journeyOut?.journeySellKey).toBe(ticket.journeyOut?.key);
-    tap(TRAIN, 2);
-    tap(FARE);
+    await choose(2);
     tap(NEXT);
     await goOn('PassengersPage');
     const { journeySellKey } = booking().cart.journeyOut!;
@@ -227,9 +230,8 @@ describe('BookingResultsPage', () => {
 
   it('asks whoever takes a joint fare to accept its terms', async () => {
     await traveller.search();
-    const { tap } = await open();
-    tap(TRAIN, 6);
-    tap(FARE);
+    const { tap, choose } = await open();
+    await choose(6);
     for (const answer of [undefined, false, true]) {
       expect(nav.push).not.toHaveBeenCalled();
       windows.open.mockResolvedValueOnce({ closed: Promise.resolve(answer) });
@@ -241,9 +243,8 @@ describe('BookingResultsPage', () => {
 
   it('forgets a train when another day is searched, and shows no train of the day before', async () => {
     await traveller.search({ backInDays: 12 });
-    const { tap, find } = await open({ side: Inbound });
-    tap(TRAIN);
-    tap(FARE);
+    const { tap, choose, find } = await open({ side: Inbound });
+    await choose();
     tap(BACK);
     expect(booking().cart.journeyIn).not.toBeNull();
     tap(DAY, 2);
@@ -281,20 +282,18 @@ describe('BookingResultsPage', () => {
 
   it('offers to lock the price to whoever hesitates on this page, and leads on with the lock', async () => {
     await traveller.search();
-    const { tap, enter, leave } = await open();
+    const { tap, choose, enter, leave } = await open();
     const choice = { fareLockID: 7 };
     windows.open.mockResolvedValue({ closed: Promise.resolve(choice) });
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     try {
-      tap(TRAIN);
-      tap(FARE);
+      await choose();
       leave();
       await vi.advanceTimersByTimeAsync(60_000);
       expect(windows.open).not.toHaveBeenCalled();
 
       enter();
-      tap(TRAIN);
-      tap(FARE, 1);
+      await choose(0, 1);
       await vi.advanceTimersByTimeAsync(60_000);
       expect(windows.open).toHaveBeenCalledOnce();
     } finally {

@@ -212,8 +212,10 @@ export class BookingResultsPage extends TraceablePage {
     if (this.nextStep.isUnderway) return;
     this.choice.updateFareElected(fare);
     this.isFareChosen.set(true);
-    this.appMonitoring.loggingFare(this.session.isOutBound());
-    void this.analyticsSvc.trackBookingFlow_upsellFareBySide(null, this.session.isOutBound());
+    afterPaint(() => {
+      this.appMonitoring.loggingFare(this.session.isOutBound());
+      void this.analyticsSvc.trackBookingFlow_upsellFareBySide(null, this.session.isOutBound());
+    });
     this.priceLock.fareLockEngagementEvaluation(() => void this.nextPageRequest());
   }
 
@@ -224,7 +226,11 @@ export class BookingResultsPage extends TraceablePage {
   }
 
   manageViewsOnBack(): void {
-    if (this.nextStep.isUnderway || Date.now() - this.leftFaresAt < DOUBLE_TAP_MSEC) return;
+    if (this.nextStep.isUnderway) return;
+    if (Date.now() - this.leftFaresAt < DOUBLE_TAP_MSEC) {
+      this.focusTappedTrain();
+      return;
+    }
     void this.analyticsSvc.trackHeaderMenuInteraction(AnalyticsValue.HeaderBack);
     if (this.isResultsState()) void this.nav.pop();
     else this.showTrains();
@@ -251,11 +257,15 @@ export class BookingResultsPage extends TraceablePage {
     this.leftFaresAt = Date.now();
     this.isResultsState.set(true);
     void this.content().scrollToTop(this.config.getBoolean('animated', true) ? SCROLL_BACK_MSEC : 0);
-    // Keyboard and screen reader go along: what had the focus is folded away.
-    afterPaint(() => this.tappedTrain?.focus({ preventScroll: true }));
+    this.focusTappedTrain();
     this.priceLock.drop();
     if (this.session.isOutBound()) this.choice.resetCart();
     this.reportScreen();
+  }
+
+  /** Keyboard and screen reader go along: what had the focus is folded away. */
+  private focusTappedTrain(): void {
+    afterPaint(() => this.tappedTrain?.focus({ preventScroll: true }));
   }
 
   private reportScreen(): void {

@@ -71,7 +71,7 @@ describe('VyxFareGridsSvc', () => {
       <DatesbyChannel><maxdateiOS>01/02/2027</maxdateiOS><maxdateAndroid>31/01/2027</maxdateAndroid></DatesbyChannel></fareGrids>`;
     await storage.merge({ vyxContent: storage.prepareToSave(xml, true) });
 
-    expect(svc.getFareInfoByFareBasisCode('SBAS')?.classOfService?.farePolicies.farePolicy).toEqual([
+    expect(svc.getFareInfoByFareBasisCode('SBAS')?.classOfService?.farePolicies?.farePolicy).toEqual([
       { label: 'Refund' },
     ]);
     expect(svc.getMaxDate()).toBe('31/01/2027');

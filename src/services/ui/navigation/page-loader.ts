@@ -40,7 +40,14 @@ export class PageLoader {
 
   /** Brings the code of pages and windows that are likely to come next, once the phone has nothing else to do. */
   prepare(...pages: string[]): void {
-    const load = () => pages.forEach((page) => void this.rows.get(page)?.load().catch(() => undefined));
+    const load = () =>
+      pages.forEach(
+        (page) =>
+          void this.rows
+            .get(page)
+            ?.load()
+            .catch(() => undefined),
+      );
     // Not every phone tells when it is idle.
     if ('requestIdleCallback' in window) requestIdleCallback(load);
     else setTimeout(load, IDLE_AFTER_MSEC);
