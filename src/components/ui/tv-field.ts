@@ -33,7 +33,7 @@ import { Component, input } from '@angular/core';
     }
     .label {
       position: absolute;
-      inset-block-start: -0.45rem;
+      inset-block-start: -0.55em;
       inset-inline-start: var(--tv-3);
       padding-inline: var(--tv-1);
       background: linear-gradient(var(--tv-surface) 60%, transparent 60%);

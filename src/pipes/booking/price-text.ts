@@ -4,15 +4,15 @@ import { Currency } from '~/models/booking/booking-identity';
 import { italianNumber } from '~/models/common/italian-number';
 import { TextsPipe } from '~/pipes/ui/texts-pipe';
 
-/** A price where markup would be in the way, as in labels and long lists: "€ 1.039,90", "15.000 pt.". */
+/** A price as plain text that never breaks: "€ 1.039,90", "15.000 pt.". */
 @Pipe({ name: 'priceText', pure: false })
 export class PriceTextPipe extends TextsPipe implements PipeTransform {
   transform(amount: number, currency: Currency | null): string {
     return this.remember([amount, currency], () => {
       const symbol = this.texts.getCurrencyByCode(currency)?.symbol ?? '';
       return currency === Currency.Euro
-        ? `${symbol} ${italianNumber(amount, 2)}`
-        : `${italianNumber(amount)} ${symbol}`.trim();
+        ? `${symbol}\u00a0${italianNumber(amount, 2)}`
+        : `${italianNumber(amount)}\u00a0${symbol}`.trim();
     });
   }
 }

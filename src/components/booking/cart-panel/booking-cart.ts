@@ -22,11 +22,11 @@ import { TvIcon } from '~/components/ui/tv-icon';
 import type { Cart } from '~/models/booking/cart/cart';
 import type { CartDetailsOptions } from '~/models/booking/cart/cart-recap';
 import { DEFAULT_CART_DETAILS, readCartRecap } from '~/models/booking/cart/cart-recap';
+import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { KeyboardSvc } from '~/services/device/keyboard-svc';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { CartRecapSheet } from './cart-recap-sheet';
-import { PricePipe } from './price';
 import { RefundOptionToggle } from './refund-option-toggle';
 
 /** Above 0, where the page would go back. */
@@ -43,7 +43,7 @@ const BACK_PRIORITY = 1;
   imports: [
     CartRecapSheet,
     CustomBackdropComponent,
-    PricePipe,
+    PriceTextPipe,
     RefundOptionToggle,
     SentenceCasePipe,
     TranslatePipe,

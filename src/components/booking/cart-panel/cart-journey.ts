@@ -7,8 +7,8 @@ import { countByType } from '~/models/booking/cart/cart-recap';
 import { PaxType } from '~/models/booking/passengers/pax-type';
 import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { PaxFarePricePipe } from '~/pipes/booking/pax-fare-price';
+import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
-import { PricePipe } from './price';
 
 const ICONS: Partial<Record<PaxType, string>> = {
   [PaxType.Senior]: 'senior',
@@ -20,7 +20,7 @@ const ICONS: Partial<Record<PaxType, string>> = {
 @Component({
   selector: 'cart-journey',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DateFormatPipe, LowerCasePipe, PaxFarePricePipe, PricePipe, TranslatePipe, TvIcon],
+  imports: [DateFormatPipe, LowerCasePipe, PaxFarePricePipe, PriceTextPipe, TranslatePipe, TvIcon],
   templateUrl: './cart-journey.html',
   styleUrl: './cart-journey.css',
 })

@@ -13,8 +13,8 @@ import { afterPaint } from '~/components/booking/rows-in-steps';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { CartDetailsOptions, CartRecap } from '~/models/booking/cart/cart-recap';
 import { readFeeLines } from '~/models/booking/cart/cart-recap';
+import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { CartJourney } from './cart-journey';
-import { PricePipe } from './price';
 
 /**
  * All that the cart holds and costs; a tap anywhere closes it. What stands inside is shown in place of the journeys
@@ -23,7 +23,7 @@ import { PricePipe } from './price';
 @Component({
   selector: 'cart-recap-sheet',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [CartJourney, PricePipe, TranslatePipe, TvIcon],
+  imports: [CartJourney, PriceTextPipe, TranslatePipe, TvIcon],
   templateUrl: './cart-recap-sheet.html',
   styleUrl: './cart-recap-sheet.css',
   host: {

@@ -51,7 +51,7 @@ describe('JourneyListComponent', () => {
     const all = { journeys: viewsOf(journeys, identity), identity, ...inputs };
     for (const [name, value] of Object.entries(all)) list.componentRef.setInput(name, value);
     await list.whenStable();
-    return choices().map((button) => button.ariaLabel!);
+    return choices().map((button) => button.ariaLabel!.replaceAll('\u00a0', ' '));
   }
 
   const choices = () => [...element.querySelectorAll<HTMLButtonElement>('.choice')];
