@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, signal, ViewEncapsulation } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslateService } from '@ngx-translate/core';
 import english from '~/assets/i18n/en/boot-warning.json';
 import italian from '~/assets/i18n/it/boot-warning.json';
@@ -23,7 +22,7 @@ const PATIENCE_MSEC = 1_000;
 /** Covers the app while it starts, and tells when it could not. */
 @Component({
   selector: 'app-loader',
-  imports: [IonButton, IonSpinner, MassiveCommunicationBannerComponent, TvIcon],
+  imports: [IonButton, MassiveCommunicationBannerComponent, TvIcon],
   templateUrl: './app-loader.html',
   styleUrl: './app-loader.css',
   // the message brings markup of its own
