@@ -26,12 +26,12 @@ import { SideMenuComponent } from './side-menu/side-menu';
   styleUrl: './app-root.css',
 })
 export class AppRootComponent implements AfterViewInit {
-  private readonly nav = inject(PageStack);
   private readonly settings = inject(SettingsSvc);
   private readonly appStatusSvc = inject(AppStatusSvc);
   private readonly pages = viewChild.required(IonNav);
 
   protected readonly boot = inject(Boot);
+  protected readonly nav = inject(PageStack);
   protected readonly pageLoader = inject(PageLoader);
   protected readonly status = toSignal(this.appStatusSvc.stateNotifier, { requireSync: true });
   /** Earlier releases stored it with the prefix of its style class. */

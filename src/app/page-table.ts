@@ -1,3 +1,4 @@
+import { HomePage } from '~/pages/home/home';
 import type { PageRow } from '~/services/ui/navigation/page-table';
 
 /** Stands in for every page that is still to be built, so that each way in the app leads somewhere. */
@@ -104,7 +105,8 @@ export const pageTable: readonly PageRow[] = [
   { name: 'TravelSafelyPage', segment: 'editorials/travel-safely', load: wip },
   { name: 'TravellingTirvoPage', segment: 'editorials/travelling-tirvo', load: wip },
   { name: 'InfoModalContent', segment: 'info-modal', load: wip },
-  { name: 'HomePage', segment: 'home', load: () => import('~/pages/home/home').then((file) => file.HomePage) },
+  // Part of the first file: every start needs it.
+  { name: 'HomePage', segment: 'home', load: () => Promise.resolve(HomePage) },
   { name: 'TirvoInViaggioDetailPage', segment: 'tirvo-in-viaggio-detail', load: wip },
   { name: 'TirvoInViaggioPage', segment: 'tirvo-in-viaggio', load: wip },
   { name: 'LoyaltyLevelsPage', segment: 'loyalty-levels', load: wip },

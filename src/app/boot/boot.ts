@@ -7,7 +7,6 @@ import type { AutologinResult } from '~/services/customer/auth-svc';
 import { StorageFailure } from '~/services/device/storage/key-value-store';
 import { NativeShell } from '~/services/device/native-shell';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
-import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { AdditionalServices } from './additional-services';
 import { BootFailure } from './boot-failure';
@@ -31,7 +30,6 @@ export class Boot {
   private readonly launchOffers = inject(LaunchOffers);
   private readonly failure = inject(BootFailure);
   private readonly nativeShell = inject(NativeShell);
-  private readonly pageLoader = inject(PageLoader);
   private readonly nav = inject(PageStack);
   private readonly additional = inject(AdditionalServices);
   private readonly reload = inject(RELOAD);
@@ -51,8 +49,6 @@ export class Boot {
       this.reload();
       return;
     }
-    // Home's code comes while the back end is asked.
-    this.pageLoader.load(NavPages.HOME).catch(() => undefined);
     this.running = this.preparations
       .run()
       .pipe(

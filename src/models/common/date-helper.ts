@@ -67,7 +67,8 @@ const writers: Record<string, (date: Date) => string> = {
   SSS: (date) => pad(date.getMilliseconds(), 3),
 };
 
-const italyZone = new Intl.DateTimeFormat('en-US', { timeZone: AppGlobals.TIMEZONE_IT, timeZoneName: 'longOffset' });
+/** Made when the first date is read: it takes a slow phone a while, and the app starts without it. */
+let italyZone: Intl.DateTimeFormat | undefined;
 const italyOffsets = new Map<number, number>();
 
 /** Milliseconds that Italy's clocks are ahead of UTC. Kept by the hour, since asking `Intl` is slow and lists hold thousands of dates. */
@@ -75,6 +76,7 @@ function italyOffset(instant: number): number {
   const hour = Math.floor(instant / HOUR);
   const known = italyOffsets.get(hour);
   if (known !== undefined) return known;
+  italyZone ??= new Intl.DateTimeFormat('en-US', { timeZone: AppGlobals.TIMEZONE_IT, timeZoneName: 'longOffset' });
   const [, hours = '0', minutes = '0'] = /\+(\d+):(\d+)/.exec(italyZone.format(hour * HOUR)) ?? [];
   const offset = Number(hours) * HOUR + Number(minutes) * MINUTE;
   italyOffsets.set(hour, offset);

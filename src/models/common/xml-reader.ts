@@ -10,6 +10,7 @@ export interface XmlOptions {
 }
 
 export type XmlValue = string | boolean | XmlValue[] | { [name: string]: XmlValue };
+type Members = Record<string, XmlValue>;
 
 /**
  * Reads a document into an object with one member, named after the root element. An element without
@@ -27,46 +28,40 @@ export function readXml(text: string, options: XmlOptions): Record<string, XmlVa
 }
 
 function readElement(element: Element, options: XmlOptions): XmlValue {
-  const text = readText(ownText(element), options);
-  if (element.attributes.length === 0 && element.children.length === 0) return text;
+  const { alwaysLists, mergeAttributes } = options;
+  const attributes = Object.create(null) as Members;
+  const children = mergeAttributes ? attributes : (Object.create(null) as Members);
+  let ownText = '';
+  for (const { name, value } of element.attributes) {
+    add(attributes, name, readText(value, options), mergeAttributes && alwaysLists);
+  }
+  for (let node = element.firstChild; node; node = node.nextSibling) {
+    if (node.nodeType === Node.ELEMENT_NODE) {
+      add(children, node.nodeName, readElement(node as Element, options), alwaysLists);
+    } else if (node.nodeType === Node.TEXT_NODE || node.nodeType === Node.CDATA_SECTION_NODE) {
+      ownText += node.nodeValue;
+    }
+  }
 
-  const attributes = Array.from(element.attributes, ({ name, value }): [string, XmlValue] => [
-    name,
-    readText(value, options),
-  ]);
-  const children = Array.from(element.children, (child): [string, XmlValue] => [
-    child.nodeName,
-    readElement(child, options),
-  ]);
-  const members = gather(options.mergeAttributes ? [...attributes, ...children] : children, options);
+  const text = readText(ownText, options);
+  if (element.attributes.length === 0 && !element.firstElementChild) return text;
   return {
-    ...(attributes.length > 0 && !options.mergeAttributes && { $: Object.fromEntries(attributes) }),
+    ...(element.attributes.length > 0 && !mergeAttributes && { $: { ...attributes } }),
     ...(String(text).trim() !== '' && { _: text }),
-    ...members,
+    ...children,
   };
 }
 
-function ownText(element: Element): string {
-  const texts = Array.from(element.childNodes).filter(
-    ({ nodeType }) => nodeType === Node.TEXT_NODE || nodeType === Node.CDATA_SECTION_NODE,
-  );
-  return texts.map(({ nodeValue }) => nodeValue).join('');
+/** A name that repeats makes a list. */
+function add(members: Members, name: string, value: XmlValue, asList = false): void {
+  const before = members[name] as XmlValue | undefined;
+  if (Array.isArray(before)) before.push(value);
+  else if (before !== undefined) members[name] = [before, value];
+  else members[name] = asList ? [value] : value;
 }
 
 function readText(text: string, { booleans, trim = true }: XmlOptions): string | boolean {
   const value = trim ? text.trim() : text;
   if (booleans && /^(true|false)$/i.test(value)) return value.toLowerCase() === 'true';
   return value;
-}
-
-function gather(entries: [string, XmlValue][], { alwaysLists }: XmlOptions): Record<string, XmlValue> {
-  const lists = new Map<string, XmlValue[]>();
-  for (const [name, value] of entries) {
-    const list = lists.get(name);
-    if (list) list.push(value);
-    else lists.set(name, [value]);
-  }
-  return Object.fromEntries(
-    Array.from(lists, ([name, list]) => [name, alwaysLists || list.length > 1 ? list : list[0]]),
-  );
 }
