@@ -51,16 +51,18 @@ async function startTime(browser: Browser, address: string, shown: string, gone?
   await page.addInitScript(
     ([shown, gone]) => {
       // no function with a name: the runner of this file would add a helper that the page does not have
-      new MutationObserver(() => {
-        const isUsable = document.querySelector(shown) && !(gone && document.querySelector(gone));
-        if (isUsable) requestAnimationFrame(() => performance.mark('usable'));
+      new MutationObserver((_, observer) => {
+        if (!document.querySelector(shown) || (gone && document.querySelector(gone))) return;
+        observer.disconnect();
+        requestAnimationFrame(() => console.log('usable', performance.now()));
       }).observe(document, { childList: true, subtree: true });
     },
     [shown, gone] as const,
   );
-  await page.goto(address);
-  await page.waitForFunction(() => performance.getEntriesByName('usable').length > 0);
-  const time = await page.evaluate(() => performance.getEntriesByName('usable')[0].startTime);
+  // The page tells by itself: questions from here would be scripts that hold up its start.
+  const usable = page.waitForEvent('console', (message) => message.text().startsWith('usable'));
+  await page.goto(address, { waitUntil: 'commit' });
+  const time = Number((await usable).text().split(' ')[1]);
   await page.context().close();
   return time;
 }
@@ -114,7 +116,7 @@ try {
     const bare = await startTime(browser, empty.address, '#shown');
     times.push((await startTime(browser, app.address, 'page-home', 'app-loader')) / bare);
   }
-  report('Home usable from a cold start, against an empty page', median(times), 3, 'times');
+  report('Home usable from a cold start, against an empty page', median(times), 5, 'times');
 
   Object.assign(app.simulator.traffic, { perDay: TRAINS, everyFare: true });
   const searches: SearchTimes[] = [];

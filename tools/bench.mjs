@@ -3,13 +3,11 @@ import { endOnSignals, finish, start } from './processes.mjs';
 import { findBrowser, installPackages, main, SetupError } from './setup.mjs';
 
 async function build(configuration) {
-  const { code, output } = await finish('npx', [
-    'ng',
-    'build',
+  const { code, output } = await finish('node', [
+    'tools/ng-build.mjs',
     '--configuration',
     configuration,
     '--stats-json',
-    '--progress=false',
   ]);
   if (code !== 0) throw new SetupError(output);
 }

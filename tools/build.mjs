@@ -12,6 +12,6 @@ await main(async () => {
     copyFileSync(join(root, 'src/config/installation.ts'), join(root, settings));
     throw new SetupError(`${settings} is new: fill in your operator's addresses, account and key, then build again.`);
   }
-  const build = start('npx', ['ng', 'build', '--configuration', 'production'], { stdio: 'inherit' });
+  const build = start('node', ['tools/ng-build.mjs', '--configuration', 'production'], { stdio: 'inherit' });
   process.exitCode = await new Promise((resolve) => build.once('exit', resolve));
 });

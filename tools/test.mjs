@@ -24,8 +24,8 @@ await main(async () => {
     step('format', 'npx', ['prettier', '--check', '.', '--log-level', 'warn']),
     step('types of simulator, journeys and tools', 'npx', ['tsc', '-p', 'tsconfig.node.json']),
     step('unit and flow tests', 'npx', ['ng', 'test', '--progress=false']),
-    step('build', 'npx', ['ng', 'build', '--progress=false']),
-    step('build for developers', 'npx', ['ng', 'build', '--configuration', 'development', '--progress=false']),
+    step('build', 'node', ['tools/ng-build.mjs']),
+    step('build for developers', 'node', ['tools/ng-build.mjs', '--configuration', 'development']),
   ]);
   if (first.some(({ passed }) => !passed)) throw new SetupError('Not all is well: see above.');
 

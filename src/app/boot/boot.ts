@@ -38,6 +38,8 @@ export class Boot {
   /** Whether the preloader still covers the app. */
   readonly isCovered = this.covered.asReadonly();
 
+  /** Home comes up under the preloader in the meantime. */
+  private pause = Promise.resolve();
   private running: Subscription | undefined;
   private needsNewPage = false;
 
@@ -71,6 +73,7 @@ export class Boot {
   }
 
   private async showHome(login: AutologinResult): Promise<AutologinResult> {
+    this.pause = new Promise((resolve) => setTimeout(resolve, PAUSE_BEFORE_UNCOVERED_MSEC));
     await this.nav.setRoot(NavPages.HOME);
     return login;
   }
@@ -88,6 +91,6 @@ export class Boot {
 
   private disposeBootPreloader(): void {
     this.appStatusSvc.updateState({ bootStatus: 'completedSuccess' });
-    setTimeout(() => this.covered.set(false), PAUSE_BEFORE_UNCOVERED_MSEC);
+    void this.pause.then(() => this.covered.set(false));
   }
 }

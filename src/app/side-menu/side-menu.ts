@@ -43,7 +43,7 @@ export class SideMenuComponent {
 
   private readonly nav = inject(PageStack);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly menuContent = viewChild.required(IonContent);
+  private readonly menuContent = viewChild(IonContent);
 
   protected readonly links = mainMenuCfg;
   protected readonly first = mainMenuCfg.pages_TOP;
@@ -91,7 +91,7 @@ export class SideMenuComponent {
   }
 
   private resetMenuScroll(): void {
-    void this.menuContent().scrollToTop();
+    void this.menuContent()?.scrollToTop();
   }
 
   /** The framework holds the focus in the menu too, but then only the last entries can be reached. */

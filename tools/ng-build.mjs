@@ -1,0 +1,22 @@
+// One build of the app, with the options of "ng build".
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { parseArgs } from 'node:util';
+import { endOnSignals, finish } from './processes.mjs';
+import { readJson, root } from './setup.mjs';
+
+/** The browser prepares the whole first file beside the page, in place of function by function while the app starts. */
+const HINT = '//# allFunctionsCalledOnLoad\n';
+
+const { configuration } = parseArgs({ options: { configuration: { type: 'string' } }, strict: false }).values;
+const { options, configurations } = readJson('angular.json').projects.tirvorail.architect.build;
+const folder = join(root, (configurations[configuration]?.outputPath ?? options.outputPath).base);
+
+endOnSignals();
+const { code, output } = await finish('npx', ['ng', 'build', '--progress=false', ...process.argv.slice(2)]);
+process.stdout.write(output);
+process.exitCode = code;
+
+// builds for developers have no hash in the name, and source maps that a further line would shift
+const first = code === 0 && readdirSync(folder).find((name) => /^main-\w+\.js$/.test(name));
+if (first) writeFileSync(join(folder, first), HINT + readFileSync(join(folder, first), 'utf8'));
