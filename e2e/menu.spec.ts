@@ -3,7 +3,7 @@ import { expect, expectAccessible, test } from './fixtures';
 
 const menu = (app: Page) => app.getByRole('navigation', { name: /Main menu|Menu principale/ });
 const entry = (app: Page, name: string) => app.getByRole('button', { name, exact: true });
-const opener = (app: Page) => app.locator('page-home :is(ion-menu-button, ion-menu-toggle)').getByRole('button');
+const opener = (app: Page) => app.locator('page-home').getByRole('button', { name: /^(Other|Altro)$/ });
 const openMenu = async (app: Page) => {
   await opener(app).click();
   await expect(menu(app)).toBeVisible();

@@ -4,7 +4,10 @@ import { boot, expect, expectAccessible, test } from './fixtures';
 const settings = (app: Page) => app.locator('page-settings');
 
 async function openSettings(app: Page, entry: string): Promise<void> {
-  await app.locator('page-home ion-menu-button').click();
+  await app
+    .locator('page-home')
+    .getByRole('button', { name: /^(Other|Altro)$/ })
+    .click();
   await app.locator('ion-menu').getByRole('button', { name: entry, exact: true }).click();
   await expect(settings(app)).toBeVisible();
   await expect(app.locator('ion-menu')).toBeHidden();
@@ -23,7 +26,7 @@ test('another language changes all that is on screen, and stays', async ({ app }
   await expect(settings(app)).not.toContainText(/Language|Notifications|Manage/);
   await expect(app.locator('html')).toHaveAttribute('lang', 'it');
   await expect(app.locator('ion-loading')).toHaveCount(0);
-  await expect(settings(app).getByRole('heading', { level: 1 })).toBeFocused();
+  await expect(settings(app).getByRole('button', { name: 'Lingua' })).toBeFocused();
 
   await app.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   await expect(app.locator('page-home')).toContainText('Acquista biglietto');

@@ -15,7 +15,7 @@ describe('PauseAndResume', () => {
   const onPlatformResume = vi.fn();
   const resetToHomePage = vi.fn();
   const consumeDeferredLink = vi.fn();
-  let shownPage: string;
+  let shownPage: string | undefined;
   let link: string | null;
   let app: PauseAndResume;
 
@@ -33,7 +33,10 @@ describe('PauseAndResume', () => {
     };
     TestBed.configureTestingModule({
       providers: [
-        { provide: PageStack, useValue: { active: () => ({ name: shownPage, instance: { onPlatformResume } }) } },
+        {
+          provide: PageStack,
+          useValue: { active: () => shownPage && { name: shownPage, instance: { onPlatformResume } } },
+        },
         { provide: Windows, useValue: { top: () => undefined } },
         { provide: DeepLinker, useValue: deepLinker },
         { provide: NavigationHelper, useValue: { resetToHomePage } },
@@ -74,5 +77,14 @@ describe('PauseAndResume', () => {
     expect(resetToHomePage).toHaveBeenCalledTimes(resets);
     expect(consumeDeferredLink).toHaveBeenCalledTimes(followed);
     expect(link).toBe(followed ? target : null);
+  });
+
+  it('leaves a waiting link to the boot that is still running', async () => {
+    shownPage = undefined;
+    link = 'offers';
+    await app.onPlatformResume();
+    await vi.advanceTimersByTimeAsync(300);
+    expect(resetToHomePage).not.toHaveBeenCalled();
+    expect(consumeDeferredLink).not.toHaveBeenCalled();
   });
 });

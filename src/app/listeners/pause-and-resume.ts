@@ -46,8 +46,9 @@ export class PauseAndResume {
     await this.storage.remove(StorageKey.SessionPauseTimestamp).catch(() => undefined);
   }
 
+  /** While the app still starts there is no page: the boot follows the link itself, over Home. */
   private async followWaitingLink(shownPage: string | undefined): Promise<void> {
-    if (!this.deepLinker.hasDeferredDLink()) return;
+    if (!this.nav.active() || !this.deepLinker.hasDeferredDLink()) return;
     this.stateHelper.resetBookingState();
     if (shownPage !== NavPages.HOME) await this.navigationHelper.resetToHomePage({}, { animated: false });
     if (this.deepLinker.hasDeferredDLink('home')) this.deepLinker.manualDeferredDLink = null;

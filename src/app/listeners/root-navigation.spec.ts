@@ -52,9 +52,18 @@ describe('RootNavigation', () => {
   it('does what other parts of the app ask for', () => {
     const ask = (data: PageName, cleanHistory?: boolean) =>
       TestBed.inject(EventsMng).publish(AppEvent.SlideToPage, { data, params: { navParams: null, cleanHistory } });
-    ask(NavPages.HOME);
+    ask(NavPages.SETTINGS);
     ask(NavPages.PROFILE, true);
     ask(NavPages.LOGIN);
-    expect(log).toEqual(['push HomePage', 'root ProfilePage', 'login']);
+    expect(log).toEqual(['push SettingsPage', 'root ProfilePage', 'login']);
+  });
+
+  it('puts no second Home over Home', () => {
+    const ask = () => TestBed.inject(EventsMng).publish(AppEvent.SlideToPage, { data: NavPages.HOME });
+    ask();
+    expect(log).toEqual([]);
+    active = { name: NavPages.SETTINGS };
+    ask();
+    expect(log).toEqual(['push HomePage']);
   });
 });

@@ -41,7 +41,8 @@ export class RootNavigation {
       const pageParams = navParams ?? undefined;
       if (cleanHistory || page === NavPages.LOGIN) {
         this.openPageFromMenu({ component: page, params: pageParams }, cleanHistory);
-      } else {
+      } else if (page !== NavPages.HOME || this.nav.active()?.name !== page) {
+        // A link from Home to Home would put a second one over it.
         void this.nav.push(page, pageParams);
       }
     });

@@ -29,8 +29,10 @@ const FADE_OUT_MSEC = 500;
       background: rgba(var(--ion-text-color-rgb), 0.45);
       transition: opacity var(--tv-move) var(--tv-ease);
     }
+    /* while it fades out, taps reach the page again */
     .backdrop-transparent {
       opacity: 0;
+      pointer-events: none;
     }
     .backdrop-hidden {
       display: none;

@@ -22,7 +22,7 @@ import { NavigationResetDirective } from '~/directives/ui/navigation-reset';
     }
     img {
       display: block;
-      block-size: 1.5rem;
+      block-size: var(--tv-6);
     }
   `,
 })

@@ -5,7 +5,10 @@ import { AdAutofocusDirective } from './ad-autofocus';
 
 @Component({
   imports: [AdAutofocusDirective],
-  template: `<div ad-autofocus [af_delay]="delay()"><input class="native-input" /></div>`,
+  template: `
+    <div ad-autofocus [af_delay]="delay()"><input class="native-input" /></div>
+    <button type="button">More options</button>
+  `,
 })
 class Page {
   readonly delay = signal(0);
@@ -31,5 +34,18 @@ describe('AdAutofocusDirective', () => {
     expect(isFocused()).toBe(false);
     vi.advanceTimersByTime(1);
     expect(isFocused()).toBe(shown);
+  });
+
+  it('leaves the focus to a traveller who was faster', () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    const view = { shown: () => true, element: document.body };
+    TestBed.configureTestingModule({ providers: [{ provide: StackView, useValue: view }] });
+    const page = TestBed.createComponent(Page).nativeElement as HTMLElement;
+    document.body.append(page);
+    TestBed.tick();
+    const button = page.querySelector('button')!;
+    button.focus();
+    vi.advanceTimersByTime(500);
+    expect(document.activeElement).toBe(button);
   });
 });

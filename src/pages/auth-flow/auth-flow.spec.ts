@@ -49,6 +49,7 @@ describe('AuthFlowPage', () => {
 
     publish(AuthFlowState.SignUp);
     expect([await shown(), field().value]).toEqual(['signup-state', '']);
+    expect(view.querySelector('section:first-child')!.contains(document.activeElement)).toBe(true);
     view.querySelector<HTMLElement>('section:first-child tv-cta ion-button')!.click();
     expect(await shown()).toBe('login-state');
     view.querySelector<HTMLElement>('.guest')!.click();

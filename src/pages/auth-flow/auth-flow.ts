@@ -85,8 +85,6 @@ export class AuthFlowPage implements OnInit {
 
   protected switchState(): void {
     this.changeFlowState(this.flowState() === AuthFlowState.Login ? AuthFlowState.SignUp : AuthFlowState.Login);
-    // A new form needs a moment until it can take the focus.
-    afterNextRender(() => requestAnimationFrame(() => this.focusHeading()), { injector: this.injector });
   }
 
   protected dismiss(page?: PageName): void {
@@ -95,7 +93,11 @@ export class AuthFlowPage implements OnInit {
 
   /** Neither form keeps what was typed. */
   private changeFlowState(state: AuthFlowState): void {
-    if (state !== this.flowState()) this.loginComp().theForm.reset();
+    if (state !== this.flowState()) {
+      this.loginComp().theForm.reset();
+      // A new form needs a moment until it can take the focus.
+      afterNextRender(() => requestAnimationFrame(() => this.focusHeading()), { injector: this.injector });
+    }
     this.flowState.set(state);
     this.trackAnalytics();
   }

@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonMenuButton } from '@ionic/angular/ion-menu-button';
+import { menuController } from '@ionic/core/components';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { AssetFinderContext } from '~/models/ticket/asset-finder-context';
@@ -38,7 +38,7 @@ const FOR_CUSTOMERS: readonly Shortcut[] = [
 /** The bar at the foot of Home: what travellers need most, one tap away. */
 @Component({
   selector: 'home-shortcuts',
-  imports: [IonFooter, IonMenuButton, TranslatePipe, TvIcon],
+  imports: [IonFooter, TranslatePipe, TvIcon],
   template: `
     <ion-footer>
       <ul>
@@ -55,9 +55,9 @@ const FOR_CUSTOMERS: readonly Shortcut[] = [
           </li>
         }
         <li>
-          <ion-menu-button>
-            <span class="shortcut"><tv-icon name="icon-kdr-hamburger" />{{ 'HOME.MAIN_MENU' | translate }}</span>
-          </ion-menu-button>
+          <button type="button" class="shortcut" (click)="toggleMenu()">
+            <tv-icon name="icon-kdr-hamburger" />{{ 'HOME.MAIN_MENU' | translate }}
+          </button>
         </li>
       </ul>
     </ion-footer>
@@ -69,4 +69,8 @@ export class HomeShortcuts {
   private readonly auth = inject(AuthSvc);
 
   protected readonly shortcuts = computed(() => (this.auth.isCustomerLogged() ? FOR_CUSTOMERS : FOR_GUESTS));
+
+  protected toggleMenu(): void {
+    void menuController.toggle();
+  }
 }

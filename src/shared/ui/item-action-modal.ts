@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
+import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { Popovers } from '~/services/ui/overlays/popovers';
 
 export interface ItemAction<Item = unknown> {
@@ -11,7 +12,7 @@ export interface ItemAction<Item = unknown> {
 /** What can be done with an entry of a list. Closes with an `ItemAction`. */
 @Component({
   selector: 'item-action-modal',
-  imports: [TranslatePipe, TvIcon],
+  imports: [SentenceCasePipe, TranslatePipe, TvIcon],
   template: `
     <ul class="station-menu-ctx pax tv-list">
       <li>
@@ -23,7 +24,7 @@ export interface ItemAction<Item = unknown> {
       <li>
         <button type="button" class="tv-row" (click)="close('EDIT')">
           <tv-icon name="icon-kdr-modifica" />
-          {{ 'ACTIONS.EDIT' | translate }}
+          {{ 'ACTIONS.EDIT' | translate | sentenceCase }}
         </button>
       </li>
     </ul>

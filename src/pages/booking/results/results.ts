@@ -185,7 +185,8 @@ export class BookingResultsPage extends TraceablePage {
     payload,
     emitter,
   }: ComponentEvent<SearchDates, BestpriceCalendarComponent | ChangeTimeCalendarComponent>): void {
-    if (this.days.isDayFixed()) {
+    // The second tap of two on a train can fall on the days, which are just being hidden.
+    if (!this.isResultsState() || this.days.isDayFixed()) {
       this.days.updateBestPriceComp();
       if (emitter instanceof ChangeTimeCalendarComponent) emitter.reset();
       return;

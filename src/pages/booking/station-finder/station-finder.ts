@@ -10,6 +10,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { finalize, from, Subject, takeUntil } from 'rxjs';
+import { afterPaint } from '~/components/booking/rows-in-steps';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { HomeLogo } from '~/components/ui/home-logo';
 import { TvBack } from '~/components/ui/tv-back';
@@ -26,7 +27,9 @@ import { placeholderKey } from '~/models/reference/station-finder-params';
 import { StationSvc } from '~/services/reference/station-svc';
 import { CitiesSvc } from '~/services/shop/cities-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import { moveFocus } from '~/services/ui/navigation/page-focus';
 import { PageStack } from '~/services/ui/navigation/page-stack';
+import { StackView } from '~/services/ui/navigation/stack-view';
 import { RoutePicker } from './route-picker';
 import { StationFilterPipe } from './station-filter';
 import type { PrefChange } from './station-list';
@@ -82,6 +85,7 @@ export class StationFinderPage {
   private readonly citiesSvc = inject(CitiesSvc);
   private readonly routePicker = inject(RoutePicker);
   private readonly nav = inject(PageStack);
+  private readonly view = inject(StackView);
   private readonly alertUI = inject(AlertUI);
 
   protected readonly isCityCtx = computed(() => this.params().context === FlowContext.PRODUCT_SHOP);
@@ -170,6 +174,8 @@ export class StationFinderPage {
   async updatePreferred({ station, pref }: PrefChange): Promise<void> {
     await this.stationSvc.updatePreferred(station, pref);
     this.alertUI.showToast(pref ? 'PREF_STAT_ADD' : 'PREF_STAT_REMOVE', 'BOOKING', null, 'toast-standard');
+    // The row that had the focus may be gone.
+    afterPaint(() => void moveFocus(this.view));
   }
 
   private setPlaces(text: string): void {

@@ -38,6 +38,13 @@ export async function moveFocus(view: StackView): Promise<void> {
   target.focus({ preventScroll: true });
 }
 
+/** Whether the user has gone on by now: to a control of the page, or to what lies over it. */
+export function isInUse(view: StackView): boolean {
+  const focused = document.activeElement;
+  if (!(focused instanceof HTMLElement)) return false;
+  return focused.closest(OVER_THE_PAGES) !== null || (focused.tabIndex >= 0 && !!view.element?.contains(focused));
+}
+
 function closed(holder: Element): Promise<unknown> {
   return new Promise((resolve) => {
     for (const event of CLOSED) holder.addEventListener(event, resolve, { once: true });

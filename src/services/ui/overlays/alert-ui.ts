@@ -107,7 +107,7 @@ export class AlertUI {
       duration: duration ?? readingMSec(text),
       position: position ?? 'bottom',
       icon: status?.[1],
-      cssClass,
+      cssClass: position === 'top' ? [...cssClass, 'under-header'] : cssClass,
     });
     const gone = toast.onDidDismiss();
     await toast.present();
