@@ -51,9 +51,12 @@ describe('HardwareBack', () => {
   it.each([
     ['closes a window that a tap beside it leaves open', 'ion-modal', 1],
     ['leaves an alert that wants an answer', 'ion-alert', 0],
+    ['stays while the menu opens', 'ion-menu', 0],
   ])('%s', (_, tag, closed) => {
     nav.active.mockReturnValue({ name: NavPages.HOME });
-    document.body.append(Object.assign(document.createElement(tag), { backdropDismiss: false, dismiss }));
+    document.body.append(
+      Object.assign(document.createElement(tag), { backdropDismiss: false, dismiss, className: 'show-menu' }),
+    );
     press();
     expect(dismiss).toHaveBeenCalledTimes(closed);
     expect(leaveApp).not.toHaveBeenCalled();

@@ -29,6 +29,8 @@ export class HardwareBack {
       if (overlay.backdropDismiss || overlay.matches('ion-modal')) void overlay.dismiss(undefined, 'backdrop');
       return;
     }
+    // Ionic closes the menu only once it is open: until then the app must not be left in its place.
+    if (document.querySelector('ion-menu.show-menu')) return;
     const page = this.nav.active();
     if (!page || this.nav.busy() || this.loader.loading()) return;
     if (this.nav.canGoBack()) {
