@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 
 /**
  * Stands in for a list that loads: holds its place at once, shows after 250 ms. Give it the height of the real rows
@@ -6,7 +6,6 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
  */
 @Component({
   selector: 'tv-skeleton',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (row of list(); track row) {
       <div class="tv-skeleton-row" [style.block-size.rem]="height()"></div>

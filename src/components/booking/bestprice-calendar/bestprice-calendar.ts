@@ -1,5 +1,4 @@
 import {
-  ChangeDetectionStrategy,
   Component,
   computed,
   DestroyRef,
@@ -41,7 +40,6 @@ const PRICES_DELAY_MSEC = 1500;
 /** Three days around the one that is searched, each with its lowest price as soon as that is known. */
 @Component({
   selector: 'bestprice-calendar',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [AmountPipe, DateFormatPipe, SentenceCasePipe, TranslatePipe, TvIcon],
   templateUrl: './bestprice-calendar.html',
   styleUrls: ['../panel.css', './bestprice-calendar.css'],

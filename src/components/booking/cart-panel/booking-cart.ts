@@ -1,5 +1,4 @@
 import {
-  ChangeDetectionStrategy,
   Component,
   computed,
   effect,
@@ -39,7 +38,6 @@ const BACK_PRIORITY = 1;
  */
 @Component({
   selector: 'booking-cart',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     CartRecapSheet,
     CustomBackdropComponent,

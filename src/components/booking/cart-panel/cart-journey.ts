@@ -1,5 +1,5 @@
 import { LowerCasePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { Cart } from '~/models/booking/cart/cart';
@@ -19,7 +19,6 @@ const ICONS: Partial<Record<PaxType, string>> = {
 /** A journey in the recap of the cart: where to, when, at which fare, and who travels. */
 @Component({
   selector: 'cart-journey',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateFormatPipe, LowerCasePipe, PaxFarePricePipe, PriceTextPipe, TranslatePipe, TvIcon],
   templateUrl: './cart-journey.html',
   styleUrl: './cart-journey.css',

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, output, signal } from '@angular/core';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -34,7 +34,6 @@ const isRefundOption = (message: Offer | AncillaryEventMsg): message is Offer =>
 /** Sells the refund option once the passengers page has one to offer. */
 @Component({
   selector: 'refund-option-toggle',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonToggle, SafeHtmlPipe, TranslatePipe, TvIcon],
   template: `
     @if (refundOptVM(); as vm) {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvField } from '~/components/ui/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -13,7 +13,6 @@ import { Windows } from '~/services/ui/overlays/windows';
 /** The day of a journey that is moved in time, which opens the calendar to pick another one. */
 @Component({
   selector: 'change-time-calendar',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateFormatPipe, TranslatePipe, TvField, TvIcon],
   template: `
     <button type="button" [tv-field]="'BOOKING.CHANGETIME.CHANGETIME' | translate" (click)="openCalendar()">

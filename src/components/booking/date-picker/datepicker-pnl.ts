@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvField } from '~/components/ui/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -15,7 +15,6 @@ import { Windows } from '~/services/ui/overlays/windows';
 /** The days of the trip. The host stores what `update` gives and binds it back. */
 @Component({
   selector: 'datepicker-pnl',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateFormatPipe, TranslatePipe, TvField, TvIcon],
   templateUrl: './datepicker-pnl.html',
   styleUrl: './datepicker-pnl.css',

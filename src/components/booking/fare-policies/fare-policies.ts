@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { FarePolicyNode } from '~/models/api/content-records-messages';
 
@@ -11,7 +11,6 @@ const ICONS: Readonly<Record<string, string>> = {
 /** What a fare allows and at what cost. */
 @Component({
   selector: 'fare-policies',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [TvIcon],
   template: `
     <dl>

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { ItineraryComponent } from '~/components/travel/itinerary/itinerary';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -20,7 +20,6 @@ import { describeJourney } from './journey-texts';
  */
 @Component({
   selector: 'journey-item',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ItineraryComponent, TvIcon],
   templateUrl: './journey-item.html',
   styleUrl: './journey-item.css',

@@ -1,14 +1,4 @@
-import {
-  afterRenderEffect,
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  DestroyRef,
-  ElementRef,
-  inject,
-  input,
-  output,
-} from '@angular/core';
+import { afterRenderEffect, Component, computed, DestroyRef, ElementRef, inject, input, output } from '@angular/core';
 import { LeaveNowHeaderComponent } from '~/components/booking/leave-now-header/leave-now-header';
 import { rowsInSteps } from '~/components/booking/rows-in-steps';
 import { TvSkeleton } from '~/components/ui/tv-skeleton';
@@ -23,7 +13,6 @@ const TRAINS_AT_ONCE = 8;
 /** The trains of one side. */
 @Component({
   selector: 'journey-list',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [JourneyItemComponent, LeaveNowHeaderComponent, TvSkeleton],
   templateUrl: './journey-list.html',
   styleUrls: ['../panel.css', './journey-list.css'],

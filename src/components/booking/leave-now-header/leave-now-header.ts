@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
@@ -13,7 +13,6 @@ import { Popovers } from '~/services/ui/overlays/popovers';
 /** Tells from what price on the traveller can take an earlier train. */
 @Component({
   selector: 'leave-now-header',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [AmountPipe, CurrencySymbolPipe, SafeHtmlPipe, TranslatePipe, TvIcon],
   template: `
     @if (leaveNowPriceMin() !== -1) {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { StepperButtonComponent } from '~/components/ui/stepper-button';
@@ -30,7 +30,6 @@ export interface PaxSearchForm {
 /** How many travel. The host stores what `update` gives and binds it back. */
 @Component({
   selector: 'pax-selector-pnl',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonButton, SentenceCasePipe, StepperButtonComponent, TranslatePipe, TvIcon],
   templateUrl: './pax-selector-pnl.html',
   styleUrl: './pax-selector-pnl.css',

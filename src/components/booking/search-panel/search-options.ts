@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
@@ -23,7 +23,6 @@ const PUBLIC_FARES = -1;
 /** What customers can pay with, and which fares the results show. Each choice hides those that it rules out. */
 @Component({
   selector: 'search-options',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonCheckbox, IonSelect, IonSelectOption, TranslatePipe],
   templateUrl: './search-options.html',
   styleUrl: './search-options.css',

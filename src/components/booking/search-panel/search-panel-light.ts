@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RoutePnlComponent } from '~/components/booking/route-panel/route-panel';
 import type { StationFinderParams } from '~/models/reference/station-finder-params';
@@ -16,7 +16,6 @@ import { RecentSearches } from './recent-searches';
  */
 @Component({
   selector: 'search-pnl[lightMode]',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [RecentSearches, RoutePnlComponent, SentenceCasePipe, TranslatePipe],
   template: `
     <div class="heading">

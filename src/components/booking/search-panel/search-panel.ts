@@ -1,13 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, ElementRef, inject, output, signal, viewChild } from '@angular/core';
 import { TitleCasePipe } from '@angular/common';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -60,7 +51,6 @@ const CONTROLS: Readonly<Record<Exclude<SearchField, SearchField.Promocode>, str
  */
 @Component({
   selector: 'search-pnl:not([lightMode])',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     DatepickerPnlComponent,
     ErrorMsgBoxComponent,

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
+import { Component, computed, input, linkedSignal } from '@angular/core';
 import type { Signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -19,7 +19,6 @@ const lastOf = <Value>(value: Signal<Value | null | undefined>): Signal<Value | 
 /** The search in short: from where to where, when and how many. The day of the side being booked stands out. */
 @Component({
   selector: 'search-recap',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateFormatPipe, PaxTypesSummaryPipe, PayingPaxCountPipe, TranslatePipe, TvIcon],
   templateUrl: './search-recap.html',
   styleUrl: './search-recap.css',

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { ClassOfServiceNode } from '~/models/api/content-records-messages';
@@ -9,7 +9,6 @@ import { FarePolicies } from '~/components/booking/fare-policies/fare-policies';
 /** What comes with a fare: the benefits of its travel class and what it allows. */
 @Component({
   selector: 'fare-details',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [FarePolicies, SafeHtmlPipe, TranslatePipe, TvIcon],
   template: `
     <p [innerHTML]="'BOOKING.PRODUCT_FEATURES' | translate: { displayName: productName() } | safeHtml"></p>

@@ -1,16 +1,6 @@
 import { TitleCasePipe } from '@angular/common';
 import type { ElementRef } from '@angular/core';
-import {
-  afterRenderEffect,
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  output,
-  viewChild,
-} from '@angular/core';
+import { afterRenderEffect, Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { afterPaint, rowsInSteps } from '~/components/booking/rows-in-steps';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -44,7 +34,6 @@ let panels = 0;
 /** The fares of a train, class by class, of which the traveller picks one. */
 @Component({
   selector: 'upsell-fare',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     DateFormatPipe,
     FareDetailsComponent,

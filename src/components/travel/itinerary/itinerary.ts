@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { ItineraryStop, JourneyView } from '~/models/booking/journeys/side-view';
@@ -16,7 +16,6 @@ interface Ride {
 /** The course of a journey: its one or two rides, where they call, and the change between them. */
 @Component({
   selector: 'itinerary',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateFormatPipe, SafeHtmlPipe, SentenceCasePipe, TranslatePipe, TvIcon],
   templateUrl: './itinerary.html',
   styleUrl: './itinerary.css',

@@ -1,5 +1,5 @@
 import type { AfterViewInit } from '@angular/core';
-import { ChangeDetectionStrategy, Component, inject, input, viewChild } from '@angular/core';
+import { Component, inject, input, viewChild } from '@angular/core';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonMenuButton } from '@ionic/angular/ion-menu-button';
@@ -55,7 +55,6 @@ const PAGES_OF_SEARCH: readonly (string | undefined)[] = [NavPages.BOOKING_RESUL
 /** Where a search is prepared, by the traveller or by a link. */
 @Component({
   selector: 'page-search',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     HomeLogo,
     IonButtons,

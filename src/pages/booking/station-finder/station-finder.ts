@@ -1,5 +1,5 @@
 import { TitleCasePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -50,7 +50,6 @@ const FALLBACK_STATION = 'RM0';
 /** Where the traveller picks one end of a route: by name, from the favourites, or the nearest. */
 @Component({
   selector: 'page-station-finder',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     AdAutofocusDirective,
     HomeLogo,

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { Place } from '~/models/reference/place';
@@ -33,7 +33,6 @@ const CLASS_ICONS: Readonly<Record<string, string>> = { [StationClass.BUS]: 'bus
 /** Places to choose from. Stations can be marked as home, work or favourite. */
 @Component({
   selector: 'station-list',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [TranslatePipe, TvIcon],
   templateUrl: './station-list.html',
   styleUrl: './station-list.css',

@@ -1,7 +1,6 @@
 import {
   afterNextRender,
   afterRenderEffect,
-  ChangeDetectionStrategy,
   Component,
   computed,
   DestroyRef,
@@ -51,7 +50,6 @@ const KEYS: Readonly<Record<string, (day: Date) => Date>> = {
 /** The months from the first day that can be picked, one under the other, with one day or a range marked. */
 @Component({
   selector: 'month-calendar',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './month-calendar.html',
   styleUrl: './month-calendar.css',
   host: { '[class.range]': 'endTime() > startTime()', '(keydown)': 'moveByKey($event)' },

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FarePolicies } from '~/components/booking/fare-policies/fare-policies';
@@ -20,7 +20,6 @@ declare module '~/services/ui/navigation/page-table' {
 /** What each class of service allows, one under the other. */
 @Component({
   selector: 'fare-compare',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [FarePolicies, IonContent, SentenceCasePipe, TranslatePipe, TvWindowHeader],
   template: `
     @let title = 'PAGE_TITLE.FARE_COMPARE' | translate | sentenceCase;

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { StepperButtonComponent } from '~/components/ui/stepper-button';
@@ -33,7 +33,6 @@ const READING_TIME_MSEC = 7500;
 /** How many travel, by type. Closes with the counts; the phone's back button leaves them as they were. */
 @Component({
   selector: 'pax-selector-modal',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonButton, SentenceCasePipe, StepperButtonComponent, TranslatePipe, TvIcon],
   templateUrl: './pax-selector-modal.html',
   styleUrl: './pax-selector-modal.css',

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isBrenvik } from '~/models/booking/fares/brenvik';
 import type { CongiuntiFareInfo } from '~/models/reference/content/fare-grid';
@@ -19,7 +19,6 @@ declare module '~/services/ui/navigation/page-table' {
 /** The terms of a fare for people who sit together. Closes with true when they are accepted. */
 @Component({
   selector: 'reseating-fare-terms',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [SentenceCasePipe, TermsFrame, TranslatePipe],
   template: `
     <terms-frame

@@ -1,5 +1,5 @@
 import type { OnInit } from '@angular/core';
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppGlobals } from '~/config/app-globals';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
@@ -26,7 +26,6 @@ declare module '~/services/ui/navigation/page-table' {
 /** The terms of a journey by train and boat. Closes with true when they are accepted. */
 @Component({
   selector: 'sea-connection-terms',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [TermsFrame, TranslatePipe],
   templateUrl: './sea-connection-terms.html',
   styleUrl: './sea-connection-terms.css',

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -38,7 +38,6 @@ declare module '~/services/ui/navigation/page-table' {
 /** Orders and narrows the list of trains. Every way out but the phone's back button closes it with the new filter. */
 @Component({
   selector: 'search-filter-content',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     GaTrackingHeaderClickDirective,
     IonButton,

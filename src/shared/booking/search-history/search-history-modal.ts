@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -31,7 +31,6 @@ declare module '~/services/ui/navigation/page-table' {
 /** The last searches, to pick one again. Closes with a `PickedSearch` or null. */
 @Component({
   selector: 'search-history-modal',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonContent, SentenceCasePipe, TranslatePipe, TvIcon, TvMessage, TvWindowHeader],
   template: `
     <tv-window-header [heading]="'PAGE_TITLE.RECENT_SEARCHES' | translate | sentenceCase" (closed)="dismiss()" />
