@@ -54,6 +54,41 @@ describe('the texts', () => {
     expect(empty.filter(([path]) => !mayBeEmpty.includes(path))).toEqual([]);
   });
 
+  it.each(Object.values(Language))('of "%s" stand in the file that their first words name', (language) => {
+    const names = readdirSync(`${FOLDER}/${language}`);
+    const fileOf = (path: string): string => {
+      const [section, part] = path.split('.').map((word) =>
+        word
+          .replace(/([a-z0-9])([A-Z])/g, '$1-$2')
+          .replaceAll('_', '-')
+          .toLowerCase(),
+      );
+      return names.includes(`${section}-${part}.json`) ? `${section}-${part}.json` : `${section}.json`;
+    };
+    const misplaced = names.flatMap((name) =>
+      textsOf(textFile(language, name))
+        .filter(([path]) => fileOf(path) !== name)
+        .map(([path]) => `${name}: ${path}`),
+    );
+    expect(misplaced).toEqual([]);
+  });
+
+  it('hold every key that the code names', () => {
+    const paths = [...dictionaries['en'].keys()];
+    const sections = new Set(paths.map((path) => path.split('.')[0]));
+    const missing = sourceFiles().flatMap((name) =>
+      [...readFileSync(`src/${name}`, 'utf8').matchAll(/(['"`])([A-Z][A-Z_]+\.[\w.-]*)(\$\{|\1)/g)]
+        .filter(([, , key]) => sections.has(key.split('.')[0]))
+        // a key that is put together, or a section whose texts are chosen later, is known by its beginning
+        .filter(([, , key, end]) => {
+          const beginning = end === '${' || key.endsWith('.') ? key : `${key}.`;
+          return !paths.some((path) => path === key || path.startsWith(beginning));
+        })
+        .map(([, , key]) => `${name}: ${key}`),
+    );
+    expect(missing).toEqual([]);
+  });
+
   it('hold every alert that the code shows', () => {
     const calls = /\bshow(?:Alert|Toast|Confirm)\(\s*(['"`])([\w.]+)\1\s*(?:,\s*(['"`])(\w*)\3)?/g;
     const missing = sourceFiles().flatMap((name) =>
