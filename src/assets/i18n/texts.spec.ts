@@ -81,7 +81,7 @@ describe('the texts', () => {
         .filter(([, , key]) => sections.has(key.split('.')[0]))
         // a key that is put together, or a section whose texts are chosen later, is known by its beginning
         .filter(([, , key, end]) => {
-          const beginning = end === '${' || key.endsWith('.') ? key : `${key}.`;
+          const beginning = end === '${' || /[._]$/.test(key) ? key : `${key}.`;
           return !paths.some((path) => path === key || path.startsWith(beginning));
         })
         .map(([, , key]) => `${name}: ${key}`),
