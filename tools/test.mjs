@@ -23,6 +23,7 @@ await main(async () => {
     step('lint', 'npx', ['eslint', '.', '--cache', '--max-warnings', '0']),
     step('format', 'npx', ['prettier', '--check', '.', '--log-level', 'warn']),
     step('types of simulator, journeys and tools', 'npx', ['tsc', '-p', 'tsconfig.node.json']),
+    step('rules and simulator', 'npx', ['vitest', 'run', '--config', 'vitest.rules.config.ts']),
     step('unit and flow tests', 'npx', ['ng', 'test', '--progress=false']),
     step('build', 'node', ['tools/ng-build.mjs']),
     step('build for developers', 'node', ['tools/ng-build.mjs', '--configuration', 'development']),
@@ -30,6 +31,6 @@ await main(async () => {
   if (first.some(({ passed }) => !passed)) throw new SetupError('Not all is well: see above.');
 
   const journeys = await step('journeys in a browser', 'npx', ['playwright', 'test'], { CHROMIUM_PATH: browser });
-  console.log([first[3], journeys].flatMap(({ output }) => closingLines(output)).join('\n'));
+  console.log([first[3], first[4], journeys].flatMap(({ output }) => closingLines(output)).join('\n'));
   if (!journeys.passed) throw new SetupError('Not all is well: see above.');
 });
