@@ -10,10 +10,9 @@ import type {
 import type { Fare, Journey } from '../src/models/api/booking-records';
 import type { ApiAnswer, ApiWarning } from '../src/models/api/envelope';
 import type { LoginAnswer } from '../src/models/api/session-messages';
-import { addDays, addMonths } from '../src/models/booking/search/calendar-days';
 import { PaxType } from '../src/models/booking/passengers/pax-type';
 import { PaymentCode, PaymentType } from '../src/models/booking/payment/payment-enums';
-import { DateHelper } from '../src/models/common/date-helper';
+import { endOfDay, wireDate } from './frame/clock';
 import { answerCardIssuer } from './payment-walk';
 import type { Simulator } from './simulator';
 
@@ -81,17 +80,17 @@ export class BookingClient {
   search(options: SearchOptions = {}): Promise<Answer<GetAvailableTrainsAnswer>> {
     const { from = 'RMT', to = 'MC_', inDays = 9, backInDays, passengers = [PaxType.Adult], more } = options;
     const count = (type: PaxType) => passengers.filter((passenger) => passenger === type).length;
-    const day = (days: number) => addDays(this.simulator.clock.italy(), days);
+    const day = (days: number) => this.simulator.clock.italy().plus({ days });
     const back = day(backInDays ?? 0);
     return this.call(booking.getAvailableTrains, {
       GetAvailableTrains: {
         RoundTrip: backInDays !== undefined,
         DepartureStation: from,
         ArrivalStation: to,
-        IntervalStartDateTime: DateHelper.DateToJsonItaly(day(inDays), 'startOf'),
-        IntervalEndDateTime: DateHelper.DateToJsonItaly(day(inDays), 'endOf'),
-        RoundTripIntervalStartDateTime: DateHelper.DateToJsonItaly(back, 'startOf'),
-        RoundTripIntervalEndDateTime: DateHelper.DateToJsonItaly(back, 'endOf'),
+        IntervalStartDateTime: wireDate(day(inDays).startOf('day').toMillis()),
+        IntervalEndDateTime: wireDate(endOfDay(day(inDays))),
+        RoundTripIntervalStartDateTime: wireDate(back.startOf('day').toMillis()),
+        RoundTripIntervalEndDateTime: wireDate(endOfDay(back)),
         AdultNumber: count(PaxType.Adult),
         YoungNumber: count(PaxType.Young),
         ChildNumber: count(PaxType.Child),
@@ -138,7 +137,7 @@ export class BookingClient {
   }
 
   pay(payment: Partial<PaymentNode>): Promise<Answer<ManagePaymentAnswer>> {
-    const Expiration = DateHelper.DateToJsonItaly(addMonths(this.simulator.clock.italy(), 12));
+    const Expiration = wireDate(this.simulator.clock.italy().plus({ months: 12 }).toMillis());
     return this.call(booking.managePayment, {
       CustomerId: null,
       Payment: { PaymentAccountType: -1, PaymentID: -1, Expiration, ...payment },

@@ -1,10 +1,8 @@
+import type { DateTime } from 'luxon';
 import { ENV } from '../../src/config/env';
 import type { ByLanguage } from '../../src/config/language';
 import { Language } from '../../src/config/language';
 import type { SeaConnectionNode, SsrNode } from '../../src/models/api/content-records-messages';
-import { addDays, addMonths } from '../../src/models/booking/search/calendar-days';
-import type { LocalDateTime } from '../../src/models/common/date-helper';
-import { DateHelper } from '../../src/models/common/date-helper';
 import type { XmlElement } from '../frame/xml';
 import { children, element } from '../frame/xml';
 import { FARE_BASES } from './fare-catalogue';
@@ -69,8 +67,8 @@ const CONNECTION_NOTES: readonly ConnectionNote[] = [
   },
 ];
 
-function connections(today: LocalDateTime, language: Language): XmlElement {
-  const day = (offset: number) => DateHelper.DateToFormat(addDays(today, offset));
+function connections(today: DateTime, language: Language): XmlElement {
+  const day = (offset: number) => today.plus({ days: offset }).toFormat('dd/MM/yyyy');
   const notes = CONNECTION_NOTES.map(({ from, to, days, short, long }) => {
     const arrival = {
       traveldaterange: days ? days.map(day).join('-') : 'all',
@@ -146,7 +144,7 @@ const vipDiscounts = () =>
     ),
   );
 
-function webPortals(today: LocalDateTime): XmlElement {
+function webPortals(today: DateTime): XmlElement {
   const taxiStations = { MC_: 'Milano Centrale', RMT: 'Roma Termini', SMN: 'Firenze S. M. Novella' };
   const taxi = {
     DropOffFormattedTimeOffset: 30,
@@ -154,7 +152,7 @@ function webPortals(today: LocalDateTime): XmlElement {
     ExperienceModeSwitchingThreshold: 2,
   };
   return element('WebPortalsConfig', {}, [
-    element('DisableRefundCC', { Date: DateHelper.DateToFormat(addMonths(today, -12), 'YYYYMMDD') }),
+    element('DisableRefundCC', { Date: today.minus({ months: 12 }).toFormat('yyyyMMdd') }),
     element('Uber', taxi, [
       element(
         'ServiceStations',
@@ -166,7 +164,7 @@ function webPortals(today: LocalDateTime): XmlElement {
     element('FeatureOnOff', {
       id: 'snake',
       enabled: true,
-      Date: DateHelper.DateToFormat(addDays(today, -30)),
+      Date: today.minus({ days: 30 }).toFormat('dd/MM/yyyy'),
     }),
   ]);
 }
@@ -245,7 +243,7 @@ function fareUpgradeRules(): XmlElement {
 const { vyx } = ENV;
 
 /** The operator's content records by their ids, as they stand on the day. */
-export const CONTENT_DOCUMENTS: Readonly<Record<number, (today: LocalDateTime) => XmlElement>> = {
+export const CONTENT_DOCUMENTS: Readonly<Record<number, (today: DateTime) => XmlElement>> = {
   [vyx.fareGridID_IT]: (today) => fareGrid(today, Language.IT),
   [vyx.fareGridID_EN]: (today) => fareGrid(today, Language.EN),
   [vyx.connections_IT]: (today) => connections(today, Language.IT),

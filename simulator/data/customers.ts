@@ -1,8 +1,8 @@
+import type { DateTime } from 'luxon';
 import { INSTALLATION } from '../../src/config/installation';
 import type { AgentMessage, FopMessage } from '../../src/models/api/session-messages';
-import type { LocalDateTime } from '../../src/models/common/date-helper';
-import { DateHelper } from '../../src/models/common/date-helper';
 import { Account } from '../frame/account';
+import { endOfDay, wireDate } from '../frame/clock';
 
 interface Customer {
   readonly name: string;
@@ -166,9 +166,9 @@ const CUSTOMERS: readonly Customer[] = [
   },
 ];
 
-const endOfMonth = (year: number, month: number) => DateHelper.DateToJsonItaly(new Date(year, month + 1, 0), 'endOf');
+const endOfMonth = (day: DateTime) => wireDate(endOfDay(day.endOf('month')));
 
-function toAgent(customer: Customer, index: number, today: LocalDateTime): AgentMessage {
+function toAgent(customer: Customer, index: number, today: DateTime): AgentMessage {
   const { name, surname, level, points = 0, qualifying: [qualifying, missing] = [0, 0], cards = [], more } = customer;
   const toFop = ([code, lastDigits]: Card, position: number): FopMessage => ({
     FopId: 5000 + index * 10 + position,
@@ -177,7 +177,7 @@ function toAgent(customer: Customer, index: number, today: LocalDateTime): Agent
     AccountNumber: `************${lastDigits}`,
     AccountNumberId: 80000 + index * 10 + position,
     AccountName: `${name} ${surname}`.toUpperCase(),
-    Expiration: endOfMonth(today.getFullYear(), today.getMonth() + 14 + position * 9),
+    Expiration: endOfMonth(today.startOf('month').plus({ months: 14 + position * 9 })),
   });
   return {
     Name: name,
@@ -193,7 +193,7 @@ function toAgent(customer: Customer, index: number, today: LocalDateTime): Agent
       QualifyingPoints: qualifying,
       NextTierGapPoints: missing,
       JourneyCompleted: level === 'Base' ? 1 : 12,
-      ExpirationDate: endOfMonth(today.getFullYear(), 11),
+      ExpirationDate: endOfMonth(today.endOf('year')),
       AmexCardHolder: cards.some(([code]) => code === 'AX'),
     },
     CreditShell: 0,
@@ -207,7 +207,7 @@ function toAgent(customer: Customer, index: number, today: LocalDateTime): Agent
 }
 
 /** The anonymous account and a customer of every kind, with cards and points that are valid on that day. */
-export function createAccounts(today: LocalDateTime): Account[] {
+export function createAccounts(today: DateTime): Account[] {
   const { username, password } = INSTALLATION.anonymousAccount;
   return [
     new Account(username, password, 'anonymous', null),

@@ -1,3 +1,4 @@
+import type { DateTime } from 'luxon';
 import type { Language } from '../../src/config/language';
 import type {
   ClassOfServiceNode,
@@ -5,9 +6,6 @@ import type {
   FarePolicyNode,
   ProductClassNode,
 } from '../../src/models/api/content-records-messages';
-import { addMonths } from '../../src/models/booking/search/calendar-days';
-import type { LocalDateTime } from '../../src/models/common/date-helper';
-import { DateHelper } from '../../src/models/common/date-helper';
 import type { XmlElement } from '../frame/xml';
 import { children, element } from '../frame/xml';
 import type { FareBasis, FareKind, FarePolicy, Product } from './fare-catalogue';
@@ -72,7 +70,7 @@ function productClass(code: Product, language: Language): XmlElement {
 }
 
 /** Every fare on sale with its texts, and the last day on sale. */
-export function fareGrid(today: LocalDateTime, language: Language): XmlElement {
+export function fareGrid(today: DateTime, language: Language): XmlElement {
   const kinds = Object.values(FARE_KINDS);
   const fares = kinds.map((kind) => {
     const bases = FARE_BASES.filter((basis) => basis.kind === kind);
@@ -81,7 +79,7 @@ export function fareGrid(today: LocalDateTime, language: Language): XmlElement {
   });
   const classes = kinds.map((kind) => classOfService(kind, language));
   const products = (Object.keys(PRODUCTS) as Product[]).map((code) => productClass(code, language));
-  const lastDay = DateHelper.DateToFormat(addMonths(today, MONTHS_ON_SALE));
+  const lastDay = today.plus({ months: MONTHS_ON_SALE }).toFormat('dd/MM/yyyy');
 
   return element('fareGrids', {}, [
     element('grid', {}, [

@@ -1,6 +1,4 @@
-import { startOfDay } from '../../src/models/booking/search/calendar-days';
-import type { LocalDateTime } from '../../src/models/common/date-helper';
-import { DateHelper } from '../../src/models/common/date-helper';
+import { DateTime } from 'luxon';
 
 /** The operator's clock. It follows the real one until a test stops it or moves it on. */
 export class Clock {
@@ -10,7 +8,7 @@ export class Clock {
     return new Date(this.#read());
   }
 
-  italy(): LocalDateTime {
+  italy(): DateTime {
     return inItaly(this.#read());
   }
 
@@ -29,11 +27,17 @@ export class Clock {
   }
 }
 
-/** What Italy's clocks show at the moment: all days and train times are counted by them. */
-export const inItaly = (moment: number): LocalDateTime => DateHelper.maintainItalyHHmmssInLocal(moment);
+/**
+ * What Italy's clocks show at the moment: all days and train times are counted by them. The app has date code of its
+ * own, so that either notices when the other is wrong.
+ */
+export const inItaly = (moment: number): DateTime => DateTime.fromMillis(moment, { zone: 'Europe/Rome' });
 
 /** The beginning of the moment's day in Italy. */
-export const dayOf = (moment: number): LocalDateTime => startOfDay(inItaly(moment));
+export const dayOf = (moment: number): DateTime => inItaly(moment).startOf('day');
+
+/** As the app names a whole day: until its last minute. */
+export const endOfDay = (day: DateTime): number => day.endOf('day').startOf('minute').toMillis();
 
 export const isSameDay = (a: number, b: number): boolean => Number(dayOf(a)) === Number(dayOf(b));
 

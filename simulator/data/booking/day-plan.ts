@@ -55,4 +55,4 @@ export const EVERY_FARE: TrainPlan = {
 export const COMPARTMENTS: readonly Product[] = ['S1', 'S2'];
 
 /** Nobody goes there or comes from there on Sundays. */
-export const RESTING = { station: 'TSC', weekday: 0 };
+export const RESTING = { station: 'TSC', weekday: 7 };

@@ -27,7 +27,7 @@ const TRAVELLERS: Readonly<Partial<Record<PaxType, number>>> = {
   [PaxType.Young]: 0.8,
   [PaxType.Child]: 0.5,
 };
-const FRIDAY_AND_SUNDAY = [5, 0];
+const FRIDAY_AND_SUNDAY = [5, 7];
 
 const tens = (amount: number) => Math.round(amount / 10) * 10;
 
@@ -38,6 +38,6 @@ export function priceOf({ code, product, kind }: FareBasis, { rides, plan }: Tri
   const classFactor = PRODUCTS[product === 'T' && plan.sameInOmbrisk ? 'S' : product] * (TRAVELLERS[type] ?? 1);
   if (kind.currency === 'LYP') return tens((200 + km * 2) * classFactor);
 
-  const dayFactor = FRIDAY_AND_SUNDAY.includes(inItaly(rides[0].departure).getDay()) ? 1.15 : 1;
+  const dayFactor = FRIDAY_AND_SUNDAY.includes(inItaly(rides[0].departure).weekday) ? 1.15 : 1;
   return tens((900 + km * 13) * plan.price * dayFactor * KINDS[code.slice(product.length)] * classFactor);
 }

@@ -1,5 +1,4 @@
-import type { LocalDateTime } from '../../../src/models/common/date-helper';
-import { DateHelper } from '../../../src/models/common/date-helper';
+import { DateTime } from 'luxon';
 import { StationClass } from '../../../src/models/reference/station';
 import { inItaly } from '../../frame/clock';
 import { CONNECTIONS } from '../connections';
@@ -82,7 +81,7 @@ function createRide(from: string, to: string, departure: number, slot: number, c
     arrival: departure + ((index + 1) * minutesPerLeg - (index < stations.length - 2 ? 2 : 0)) * MINUTE,
   }));
   const number = String((isBus ? 7000 : 8000 + (hashOf(from + to) % 19) * 100) + slot);
-  const time = DateHelper.DateToFormat(inItaly(departure), 'YYYYMMDDHHmm');
+  const time = inItaly(departure).toFormat('yyyyMMddHHmm');
   return {
     key: `${number}.${time}.${from}.${to}`,
     number,
@@ -96,15 +95,13 @@ function createRide(from: string, to: string, departure: number, slot: number, c
 }
 
 /** One of the day's trains between two stations, with the bus to or from a place without trains. */
-function createTrip(from: string, to: string, day: LocalDateTime, slot: number, traffic: TrafficSettings): Trip {
+function createTrip(from: string, to: string, day: DateTime, slot: number, traffic: TrafficSettings): Trip {
   const plan = traffic.everyFare ? EVERY_FARE : DAY_PLAN[slot % DAY_PLAN.length];
   const gap = (LAST_DEPARTURE - FIRST_DEPARTURE) / Math.max(1, traffic.perDay - 1);
   const isLast = slot === traffic.perDay - 1;
   const variation = isLast ? 0 : (hashOf(`${from}${to}${slot}`) % 100) / 200;
   const minutes = Math.floor(FIRST_DEPARTURE + (slot + variation) * gap);
-  const start = DateHelper.getUTCTimestamp(
-    new Date(day.getFullYear(), day.getMonth(), day.getDate(), Math.floor(minutes / 60), minutes % 60),
-  );
+  const start = day.set({ hour: Math.floor(minutes / 60), minute: minutes % 60, second: 0, millisecond: 0 }).toMillis();
 
   const changes = [CONNECTED_PLACES[from]?.hub, CONNECTED_PLACES[to]?.hub].filter((hub) => hub !== undefined);
   const stations = [from, ...changes, to];
@@ -125,11 +122,11 @@ const isServed = (from: string, to: string) =>
 
 export const isKnownStation = (code: string): boolean => CONNECTIONS.has(code);
 
-const restsOn = (day: LocalDateTime, ...stations: string[]) =>
-  day.getDay() === RESTING.weekday && stations.includes(RESTING.station);
+const restsOn = (day: DateTime, ...stations: string[]) =>
+  day.weekday === RESTING.weekday && stations.includes(RESTING.station);
 
 /** The trips of a day in the order of their departure; those of a metropolitan area use all its stations in turn. */
-export function findTrips(from: string, to: string, day: LocalDateTime, traffic: TrafficSettings): Trip[] {
+export function findTrips(from: string, to: string, day: DateTime, traffic: TrafficSettings): Trip[] {
   const pairs = stationsOf(from)
     .flatMap((departure) => stationsOf(to).map((arrival) => [departure, arrival] as const))
     .filter(([departure, arrival]) => isServed(departure, arrival));
@@ -144,8 +141,8 @@ export function findTripByKey(key: string, traffic: TrafficSettings): Trip | und
   const [, number, date, from] = /^(\d{4})\.(\d{8})\d{4}\.(\w+)\./.exec(key) ?? [];
   const to = key.split('.').at(-1) ?? '';
   const slot = Number(number) % 100;
-  const day = DateHelper.FormatToDate(date);
-  if (!day || !isServed(from, to) || slot >= traffic.perDay) return undefined;
+  const day = DateTime.fromFormat(date ?? '', 'yyyyMMdd', { zone: 'Europe/Rome' });
+  if (!day.isValid || !isServed(from, to) || slot >= traffic.perDay) return undefined;
   const trip = createTrip(from, to, day, slot, traffic);
   return trip.key === key ? trip : undefined;
 }

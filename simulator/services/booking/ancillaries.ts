@@ -188,7 +188,7 @@ export function addServices(file: BookingFile, { Segments }: ManageSSRBody, crea
 
 /** Boats leave by day: an early or a late train misses them. */
 export function meetsBoat({ rides }: Pick<Trip, 'rides'>): boolean {
-  const hourOf = (moment: number) => inItaly(moment).getHours();
+  const hourOf = (moment: number) => inItaly(moment).hour;
   const isHub = (station: string) => SEA_CONNECTIONS.some(({ stationHub }) => stationHub === station);
   const isBoatFirst = isHub(rides[0].from);
   return isBoatFirst ? hourOf(rides[0].departure) >= 9 : hourOf(rides[rides.length - 1].arrival) < 18;

@@ -1,4 +1,4 @@
-import { addDays } from '../../../../src/models/booking/search/calendar-days';
+import type { DateTime } from 'luxon';
 import { AncillaryOperation } from '../../../../src/models/booking/hold/ancillary-service';
 import { PaxType } from '../../../../src/models/booking/passengers/pax-type';
 import {
@@ -6,7 +6,6 @@ import {
   PaymentAccountType,
   PaymentCode,
 } from '../../../../src/models/booking/payment/payment-enums';
-import type { LocalDateTime } from '../../../../src/models/common/date-helper';
 import type { SaleTerms } from '../../../data/booking/fares-on-sale';
 import { findFares } from '../../../data/booking/fares-on-sale';
 import { lockChoices } from '../../../data/booking/price-locks';
@@ -61,7 +60,7 @@ function readPassengers({ passengers, withInfant }: ReadyTicket, { accounts }: O
 function findTrip(
   ready: ReadyTicket,
   [from, to]: readonly string[],
-  day: LocalDateTime,
+  day: DateTime,
   types: PaxType[],
   operator: Operator,
 ) {
@@ -75,7 +74,9 @@ function findTrip(
     reduction: null,
   };
   // Late in the evening, today's trains have left.
-  const trips = [day, addDays(day, 1)].flatMap((date) => findTrips(from, to, date, operator.state.of(trafficSettings)));
+  const trips = [day, day.plus({ days: 1 })].flatMap((date) =>
+    findTrips(from, to, date, operator.state.of(trafficSettings)),
+  );
   const offers = trips
     .filter(({ rides }) => rides[0].departure > earliest)
     .flatMap((trip) =>
@@ -90,7 +91,7 @@ function makeTicket(ready: ReadyTicket, operator: Operator): BookingFile {
   const now = operator.clock.now().getTime();
   const passengers = readPassengers(ready, operator);
   const types = passengers.map(({ type }) => type);
-  const onDay = (days: number) => addDays(operator.clock.italy(), days);
+  const onDay = (days: number) => operator.clock.italy().plus({ days });
   const trips = [
     findTrip(ready, ready.route, onDay(ready.day), types, operator),
     ...(ready.returnDay === undefined

@@ -1,6 +1,5 @@
 import type { HoldBookingBody } from '../../../../src/models/api/booking-messages';
 import { ErrorCode } from '../../../../src/models/api/error-code';
-import { addDays } from '../../../../src/models/booking/search/calendar-days';
 import { ChargeType, FeeCode } from '../../../../src/models/booking/charges/fee-code';
 import { CHANGE_IN_KIND_PRICE, LEAVE_NOW_PRICE, REFUND_OPTION } from '../../../data/booking/ancillaries';
 import { kindOf } from '../../../data/booking/fares-on-sale';
@@ -54,7 +53,7 @@ export function isWithinReach(change: 'time' | 'leaveNow', ticket: Trip, other: 
   const [departure, otherDeparture] = [ticket.rides[0].departure, other.rides[0].departure];
   if (change === 'leaveNow') return isSameDay(departure, otherDeparture) && otherDeparture < departure;
   const [day, otherDay] = [dayOf(departure), dayOf(otherDeparture)];
-  return otherDay >= addDays(day, -CHANGE_TIME_DAYS) && otherDay <= addDays(day, CHANGE_TIME_DAYS);
+  return Math.abs(otherDay.diff(day, 'days').days) <= CHANGE_TIME_DAYS;
 }
 
 /** Tickets paid in points or coupons have a fee of their own. */

@@ -18,10 +18,10 @@ import { EventsMng } from '~/services/ui/events-mng';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import type { PageType } from '~/services/ui/navigation/page-table';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
-import { StackView, StackViewDelegate } from '~/services/ui/navigation/stack-view';
 import { Windows } from '~/services/ui/overlays/windows';
 import { SearchTrains } from '~/store/booking/booking-actions';
 import { storeBooking } from '~/store/booking/booking-selectors';
+import { showPage } from '~/testing/show-page';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { PretendedScreen, provideStoreWithEffects } from '~/testing/store-with-effects';
 import { Traveller } from '~/testing/traveller';
@@ -77,29 +77,15 @@ describe('BookingResultsPage', () => {
 
   const open = (params: BookingResultsParams = { side: Outbound }) => show(BookingResultsPage, params);
 
-  /** As the page stack does. */
   async function show(type: PageType, params: unknown) {
-    const view = new StackView('', type, params);
-    view.placeAt(1);
-    const page = await TestBed.inject(StackViewDelegate).attachViewToDom(document.body, type, view);
-    const tell = (...events: string[]) => events.forEach((event) => page.dispatchEvent(new CustomEvent(event)));
-    const enter = () => tell('ionViewWillEnter', 'ionViewDidEnter');
-    const find = (selector: string) => [...page.querySelectorAll<HTMLElement>(selector)];
-    const tap = (selector: string, position = 0) => {
-      find(selector)[position].click();
-      TestBed.tick();
-    };
-    enter();
+    const page = await showPage(type, params);
     return {
-      enter,
-      leave: () => tell('ionViewWillLeave', 'ionViewDidLeave'),
-      find,
-      tap,
+      ...page,
       /** The fares come once the trains are out of sight. */
       choose: async (train = 0, fare = 0) => {
-        tap(TRAIN, train);
-        await vi.waitFor(() => expect(find(FARE).length).toBeGreaterThan(fare));
-        tap(FARE, fare);
+        page.tap(TRAIN, train);
+        await vi.waitFor(() => expect(page.find(FARE).length).toBeGreaterThan(fare));
+        page.tap(FARE, fare);
       },
     };
   }
