@@ -1,9 +1,9 @@
 import { ENV } from '../src/config/env';
+import type { HoldBookingBody } from '../src/models/api/composed-messages';
 import type {
   GetAvailableTrainsAnswer,
   GetBookingAnswer,
   HoldBookingAnswer,
-  HoldBookingBody,
   ManagePaymentAnswer,
   PaymentNode,
 } from '../src/models/api/booking-messages';

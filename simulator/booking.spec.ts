@@ -1,9 +1,9 @@
 import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
+import type { HoldBookingBody } from '../src/models/api/composed-messages';
 import type {
   FinalizeBookingAnswer,
   GetBookingAnswer,
-  HoldBookingBody,
   PaymentNode,
   StartPayPalTransactionAnswer,
 } from '~/models/api/booking-messages';

@@ -3,7 +3,7 @@ import type { BookingState } from '~/models/booking/booking-state';
 import type { AuthState } from './auth/auth-reducer';
 import { authReducer } from './auth/auth-reducer';
 import { bookingReducer } from './booking/booking-reducer';
-import type { InvoiceState } from './invoice/invoice-reducer';
+import type { InvoiceState } from '~/store/invoice/invoice-state';
 import { invoiceReducer } from './invoice/invoice-reducer';
 import { shopReducer } from './shop/shop-reducer';
 import type { ProductShopState } from './shop/shop-state';

@@ -1,4 +1,5 @@
-import type { GetAvailableTrainsAnswer, GetAvailableTrainsBody } from '../../../src/models/api/booking-messages';
+import type { GetAvailableTrainsBody } from '../../../src/models/api/composed-messages';
+import type { GetAvailableTrainsAnswer } from '../../../src/models/api/booking-messages';
 import type {
   Fare,
   FareBasisRestrictionRules,

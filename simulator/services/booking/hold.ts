@@ -1,13 +1,12 @@
+import type { HoldBookingBody, UpdatePassengersBody } from '../../../src/models/api/composed-messages';
 import type {
   DeleteJourneyBody,
   GetBookingAnswer,
   GetBookingFromStateBody,
   HoldBookingAnswer,
-  HoldBookingBody,
   ManageSSRAnswer,
   ManageSSRBody,
   UpdatePassengersAnswer,
-  UpdatePassengersBody,
 } from '../../../src/models/api/booking-messages';
 import { ErrorCode } from '../../../src/models/api/error-code';
 import { kindOf } from '../../data/booking/fares-on-sale';

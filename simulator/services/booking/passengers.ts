@@ -1,4 +1,4 @@
-import type { HoldBookingBody } from '../../../src/models/api/booking-messages';
+import type { HoldBookingBody } from '../../../src/models/api/composed-messages';
 import { ErrorCode } from '../../../src/models/api/error-code';
 import { PaxType } from '../../../src/models/booking/passengers/pax-type';
 import { BackEndFailure } from '../../frame/back-end-failure';

@@ -1,8 +1,5 @@
-import type { Currency } from '~/models/booking/booking-identity';
-import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
+import type { Currency } from '~/models/common/currency';
 import type { PaymentAccountType, PaymentCode, PaymentType } from '~/models/booking/payment/payment-enums';
-import type { SearchRequest } from '~/models/booking/search/search-request';
-import type { FieldsOf } from '~/models/common/base-model';
 import type { LoungeCostType, UpgradeCostType } from '~/models/ticket/ancillary-offers';
 import type {
   BackEndDate,
@@ -18,7 +15,7 @@ import type { ApiAnswer, ApiEnvelope } from './envelope';
 
 /**
  * The messages of the booking manager, one pair for each operation. A body is what is posted: the envelope and
- * the operation's fields. Where the app composes those fields, the class that does so defines them.
+ * the operation's fields. Where the app composes those fields, the body stands in `composed-messages.ts`.
  */
 
 /** Which phone pays. */
@@ -34,10 +31,6 @@ interface SegmentKey {
 
 // Search
 
-export interface GetAvailableTrainsBody extends ApiEnvelope {
-  GetAvailableTrains: FieldsOf<SearchRequest>;
-}
-
 export interface GetAvailableTrainsAnswer extends ApiAnswer {
   /** One for each side, told by its departure. */
   JourneyDateMarkets?: { DepartureStation: string; Journeys?: Journey[] | null }[] | null;
@@ -46,8 +39,6 @@ export interface GetAvailableTrainsAnswer extends ApiAnswer {
 }
 
 // The booking that the session holds
-
-export type HoldBookingBody = ApiEnvelope & FieldsOf<HoldBookingRequest>;
 
 /** Either field carries the totals. */
 export interface HoldBookingAnswer extends ApiAnswer {
@@ -64,7 +55,6 @@ export interface ManageSSRBody extends ApiEnvelope {
 
 export type ManageSSRAnswer = HoldBookingAnswer;
 
-export type UpdatePassengersBody = ApiEnvelope & Pick<HoldBookingBody, 'BookingContact' | 'Passengers'>;
 export type UpdatePassengersAnswer = HoldBookingAnswer;
 
 export type GetBookingFromStateBody = Pick<ApiEnvelope, 'Signature'>;

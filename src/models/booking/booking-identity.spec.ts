@@ -2,7 +2,8 @@ import type { Carnet } from '~/models/shop/carnet';
 import type { LoungeEligibleData, UpgradeEligibleData } from '~/models/ticket/ancillary-offers';
 import { InteractionChannel } from '~/models/ticket/ancillary-offers';
 import { createTicket } from '~/testing/booking-fixtures';
-import { BookingIdentity, Currency, SessionIntent } from './booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from './booking-identity';
 
 const { Euro, LoyaltyPoint } = Currency;
 const ticket = createTicket({ currency: LoyaltyPoint });

@@ -1,4 +1,5 @@
 import { BaseModel } from '~/models/common/base-model';
+import { Currency } from '~/models/common/currency';
 import type { JourneySide } from '~/models/reference/journey-enums';
 import type { Carnet } from '~/models/shop/carnet';
 import type { InteractionChannel, LoungeEligibleData, UpgradeEligibleData } from '~/models/ticket/ancillary-offers';
@@ -27,14 +28,6 @@ export enum SessionIntent {
   BuyProductCarnetTirvo = 'BuyProductCarnetTirvo',
   /** Of `BuyProduct`: a carnet for businesses. */
   BuyProductCarnetBusiness = 'BuyProductCarnetBusiness',
-}
-
-/** The means of payment of a session, as the back end's currency codes. */
-export enum Currency {
-  Euro = 'EUR',
-  LoyaltyPoint = 'LYP',
-  Carnet = 'CRN',
-  SeasonTicket = 'ABN',
 }
 
 /** The journey of a ticket that a change of time or an early departure is about. */

@@ -1,4 +1,5 @@
-import { BookingIdentity, Currency, SessionIntent } from './booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from './booking-identity';
 
 /**
  * The identities of the sessions in the store, for code that must know them at once and without the store.

@@ -1,5 +1,6 @@
 import { Language } from '~/config/language';
 import { describeInEveryZone } from '~/testing/device-zone';
+import type { ItalyDateTime, LocalDateTime } from './date-helper';
 import { DateHelper } from './date-helper';
 
 const json = (...utc: Parameters<typeof Date.UTC>) => `/Date(${Date.UTC(...utc)}+0000)/`;
@@ -92,6 +93,11 @@ describe('DateHelper', () => {
     expect(DateHelper.fromTimestampToFormat(date.getTime(), 'DDMMMYY HH:mm:ss.SSS')).toBe('02Sep26 08:05:06.007');
     DateHelper.setLocale(Language.IT);
     expect(DateHelper.formatToISO8601(date)).toBe('2026-09-02T00:00:00.000Z');
+  });
+
+  it("keeps an instant and a time on Italy's clock apart for the compiler", () => {
+    expectTypeOf<LocalDateTime>().not.toExtend<ItalyDateTime>();
+    expectTypeOf<ItalyDateTime>().not.toExtend<LocalDateTime>();
   });
 
   it('gives the empty text for what is no date', () => {

@@ -2,10 +2,10 @@ import { AppGlobals } from '~/config/app-globals';
 import { Culture, Language } from '~/config/language';
 
 /** A `Date` whose instant counts: it is read on Italy's clocks, whatever the device's zone. */
-export type ItalyDateTime = Date;
+export type ItalyDateTime = Date & { readonly kind?: 'instant' };
 
 /** A `Date` whose local fields count: day and time as written on a ticket, shown alike on every device. */
-export type LocalDateTime = Date;
+export type LocalDateTime = Date & { readonly kind?: 'local' };
 
 interface Names {
   readonly MMMM: readonly string[];
@@ -106,6 +106,9 @@ export class DateHelper {
   }
 
   /** Reads "/Date(1768203000000+0000)/". With `keepItalyTime` the result shows Italy's clock on every device. */
+  static JsonToDate(text: string | null | undefined, keepItalyTime: true): LocalDateTime | null;
+  static JsonToDate(text: string | null | undefined, keepItalyTime?: false): ItalyDateTime | null;
+  static JsonToDate(text: string | null | undefined, keepItalyTime?: boolean): Date | null;
   static JsonToDate(text: string | null | undefined, keepItalyTime = false): Date | null {
     const milliseconds = /-?\d+/.exec(text ?? '')?.[0];
     if (milliseconds === undefined) return null;
@@ -162,7 +165,7 @@ export class DateHelper {
   }
 
   /** A date that shows on the device's clock what Italy's clocks show at the instant. */
-  static maintainItalyHHmmssInLocal(instant: number | Date): LocalDateTime {
+  static maintainItalyHHmmssInLocal(instant: number | ItalyDateTime): LocalDateTime {
     const timestamp = Number(instant);
     if (Number.isNaN(timestamp)) return new Date(NaN);
     const italy = new Date(timestamp + italyOffset(timestamp));

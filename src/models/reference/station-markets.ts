@@ -1,5 +1,5 @@
 import type { MarketConnection, StationConfig } from '~/models/api/stations-messages';
-import { isSameCode } from './content-nodes';
+import { isSameCode } from '~/models/common/is-same-code';
 import { FlowContext } from './flow-context';
 import { MarketFlow } from './journey-enums';
 import type { StationTargets } from './place';

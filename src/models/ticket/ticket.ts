@@ -1,7 +1,8 @@
 import { AppGlobals } from '~/config/app-globals';
 import type { GetBookingAnswer } from '~/models/api/booking-messages';
 import type { Booking, BookingPayment } from '~/models/api/booking-records';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { isSameCode } from '~/models/common/is-same-code';
 import { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
 import { ChargeType, FeeCode } from '~/models/booking/charges/fee-code';
 import type { FeesRecap } from '~/models/booking/charges/fees-recap';
@@ -15,13 +16,12 @@ import { BaseModel } from '~/models/common/base-model';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import type { Agent, EmployeeOffer } from '~/models/customer/agent';
 import type { LoyaltyBenefit } from '~/models/loyalty/loyalty-benefit-parser';
-import { isSameCode } from '~/models/reference/content-nodes';
 import type { EmployeeOfferClass } from '~/models/reference/employee-offer-cls-of-svc';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
-import type { Carnet } from '~/models/shop/carnet';
 import type { LoungeEligibleData, UpgradeEligibleData } from './ancillary-offers';
 import { CONFIG_FOR_BUY_INTENT, CONFIG_FOR_EDIT_INTENT } from './ticket-display-config';
+import type { PayingCarnet } from './paying-carnet';
 import type { JourneyAllowFlag, TicketJourney } from './ticket-journey';
 import { TicketSpecialType } from './ticket-vocabulary';
 
@@ -80,7 +80,7 @@ export class Ticket extends BaseModel {
   /** What the ticket was read from; none when it comes from a list of bookings. */
   readonly getBookingSource: GetBookingAnswer | null = null;
   /** The carnet that paid it, or the ticket that it replaces. */
-  readonly asset: Carnet | Ticket | null = null;
+  readonly asset: PayingCarnet | Ticket | null = null;
   readonly giftReceiver?: LoyaltyGiftReceiver;
 
   constructor(source?: Partial<Ticket> | null) {

@@ -1,4 +1,5 @@
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import type { DeepLinkParamValues } from './deep-link';
 import { DeepLinkCustomAction } from './deep-link';
 import type { SitePageEntry } from './deep-link-urls';

@@ -13,7 +13,8 @@ import { LoyaltyProfileBannerComponent } from '~/components/loyalty/loyalty-prof
 import { MessageNotifierComponent } from '~/components/ui/message-notifier';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { ScreenName } from '~/models/analytics/screen-name';
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { NavPages } from '~/models/ui/nav-pages';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';

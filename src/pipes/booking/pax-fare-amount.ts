@@ -1,7 +1,7 @@
 import type { PipeTransform } from '@angular/core';
 import { Pipe } from '@angular/core';
 import type { Fare } from '~/models/api/booking-records';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import { CurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { ProductClass } from '~/models/booking/fares/product-catalogue';
 

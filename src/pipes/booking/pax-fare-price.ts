@@ -1,7 +1,7 @@
 import type { PipeTransform } from '@angular/core';
 import { Pipe } from '@angular/core';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import { PaxType } from '~/models/booking/passengers/pax-type';
 import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { TextsPipe } from '~/pipes/ui/texts-pipe';

@@ -1,6 +1,6 @@
 import type { PipeTransform } from '@angular/core';
 import { Pipe } from '@angular/core';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import { CommonHelper } from '~/models/common/common-helper';
 import { italianNumber } from '~/models/common/italian-number';
 import { TextsPipe } from './texts-pipe';

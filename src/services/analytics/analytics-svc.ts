@@ -1,18 +1,12 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import type { AnalyticsHomeAction, AnalyticsLanguage, AnalyticsValue } from '~/models/analytics/analytics-value';
 import type { PushPayload } from '~/models/analytics/push-message';
-import type { ScreenName } from '~/models/analytics/screen-name';
+import type { ScreenData } from '~/models/analytics/screen-data';
 import type { SearchFilter } from '~/models/booking/search/search-filter';
 import type { PushFlag } from '~/models/device/device-settings';
 import type { JourneySide } from '~/models/reference/journey-enums';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
-
-export interface ScreenData {
-  screenName: ScreenName;
-  /** Fills the name's "{{CONTENT}}". */
-  contentName?: string;
-}
 
 const reported = (): Promise<void> => Promise.resolve();
 

@@ -1,4 +1,4 @@
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { BookingState } from '~/models/booking/booking-state';
 import { IsWhiteLabelCtx } from '~/models/booking/rules/route-kinds';
 import type { JourneyView } from '~/models/booking/journeys/side-view';

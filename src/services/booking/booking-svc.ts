@@ -4,9 +4,10 @@ import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
 import { Language } from '~/config/language';
 import type * as messages from '~/models/api/booking-messages';
+import type { HoldBookingBody, UpdatePassengersBody } from '~/models/api/composed-messages';
 import type { ApiAnswer, ApiEnvelope } from '~/models/api/envelope';
 import type { ErrorApi } from '~/models/api/error-api';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { DateHelper } from '~/models/common/date-helper';
@@ -51,7 +52,7 @@ export class BookingSvc extends TrainSearch {
 
   // The booking that the session holds
 
-  holdBooking(request: Fields<messages.HoldBookingBody>): Observable<messages.HoldBookingAnswer> {
+  holdBooking(request: Fields<HoldBookingBody>): Observable<messages.HoldBookingAnswer> {
     const BookingContact = this.addCulture(request.BookingContact);
     return this.sendInSession(booking.holdBooking, { ...request, BookingContact }, CHANGE);
   }
@@ -60,7 +61,7 @@ export class BookingSvc extends TrainSearch {
     return this.sendInSession(booking.manageSSR, { CurrencyCode: Currency.Euro, ...request }, CHANGE);
   }
 
-  updatePassengers(request: Fields<messages.UpdatePassengersBody>): Observable<messages.UpdatePassengersAnswer> {
+  updatePassengers(request: Fields<UpdatePassengersBody>): Observable<messages.UpdatePassengersAnswer> {
     const BookingContact = this.addCulture(request.BookingContact);
     return this.sendInSession(booking.updatePassengers, { BookingContact, Passengers: request.Passengers }, CHANGE);
   }

@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { setCurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { SearchRequest } from '~/models/booking/search/search-request';
 import { Agent, PromotionType } from '~/models/customer/agent';

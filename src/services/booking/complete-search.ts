@@ -1,4 +1,4 @@
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import { CurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { SearchRequest } from '~/models/booking/search/search-request';
 import { PromotionType } from '~/models/customer/agent';

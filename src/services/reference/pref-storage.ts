@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { StorageKey } from '~/models/device/storage-key';
-import { isSameCode } from '~/models/reference/content-nodes';
+import { isSameCode } from '~/models/common/is-same-code';
 import { PrefType } from '~/models/reference/station';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { StoredRecord } from '~/services/device/storage/stored-record';

@@ -4,7 +4,7 @@ import { catchError, defer, finalize, from, map, of, switchMap, tap, throwError,
 import { ENV } from '~/config/env';
 import { Culture, Language } from '~/config/language';
 import type { StationConfig, StationsAnswer } from '~/models/api/stations-messages';
-import { isSameCode } from '~/models/reference/content-nodes';
+import { isSameCode } from '~/models/common/is-same-code';
 import { JourneyPlace } from '~/models/reference/journey-enums';
 import { nearestStation } from '~/models/reference/nearest-station';
 import type { StationTargets } from '~/models/reference/place';

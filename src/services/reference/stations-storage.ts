@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { Journey } from '~/models/api/booking-records';
 import type { MarketConnection, StationConfig } from '~/models/api/stations-messages';
 import { StorageKey } from '~/models/device/storage-key';
-import { isSameCode } from '~/models/reference/content-nodes';
+import { isSameCode } from '~/models/common/is-same-code';
 import { MarketFlow } from '~/models/reference/journey-enums';
 import { prepareStations } from '~/models/reference/prepare-stations';
 import type { City, PrefType, Station } from '~/models/reference/station';

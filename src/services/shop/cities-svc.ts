@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { asList, isSameCode } from '~/models/reference/content-nodes';
+import { isSameCode } from '~/models/common/is-same-code';
+import { asList } from '~/models/reference/content-nodes';
 import { JourneyPlace } from '~/models/reference/journey-enums';
 import type { StationTargets } from '~/models/reference/place';
 import { codeOf } from '~/models/reference/place';

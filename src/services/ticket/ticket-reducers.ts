@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { FindBookingAnswer, GetBookingAnswer } from '~/models/api/booking-messages';
 import type { Booking, BookingSum, Journey } from '~/models/api/booking-records';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import { FareLockInfoReducer } from '~/models/booking/fares/fare-lock-info-reducer';
 import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import { readJourneyPaxs } from '~/models/booking/passengers/read-passengers';

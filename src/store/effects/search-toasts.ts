@@ -4,7 +4,7 @@ import type { GetAvailableTrainsAnswer } from '~/models/api/booking-messages';
 import type { ApiWarning } from '~/models/api/envelope';
 import { ErrorCode, WarningDetail } from '~/models/api/error-code';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import { SearchRequest } from '~/models/booking/search/search-request';
 import { PromotionType } from '~/models/customer/agent';
 import { countVipPassengers } from '~/services/booking/complete-search';

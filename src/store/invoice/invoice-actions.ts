@@ -1,5 +1,5 @@
 import { createAction } from '@ngrx/store';
-import type { InvoiceState } from './invoice-reducer';
+import type { InvoiceState } from './invoice-state';
 
 /** Fields that are left out take their first values again. */
 export const InvoiceUpdate = createAction(

@@ -1,4 +1,4 @@
-import type { HoldBookingBody } from '../../../../src/models/api/booking-messages';
+import type { HoldBookingBody } from '../../../../src/models/api/composed-messages';
 import { ErrorCode } from '../../../../src/models/api/error-code';
 import { ChargeType, FeeCode } from '../../../../src/models/booking/charges/fee-code';
 import { CHANGE_IN_KIND_PRICE, LEAVE_NOW_PRICE, REFUND_OPTION } from '../../../data/booking/ancillaries';

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
 import type { BestPriceSearchRefs } from '~/models/booking/search/best-price-days';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { SearchDates } from '~/models/booking/search/route';
 import { SearchRequest } from '~/models/booking/search/search-request';
 import { JourneySide } from '~/models/reference/journey-enums';

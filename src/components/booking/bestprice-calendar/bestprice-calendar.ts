@@ -23,8 +23,8 @@ import {
   searchedDay,
   withDay,
 } from '~/models/booking/search/best-price-days';
-import { Currency } from '~/models/booking/booking-identity';
-import { addDays, startOfDay } from '~/models/booking/search/calendar-days';
+import { Currency } from '~/models/common/currency';
+import { addDays, startOfDay } from '~/models/common/days';
 import type { SearchDates } from '~/models/booking/search/route';
 import { DateHelper } from '~/models/common/date-helper';
 import type { ComponentEvent } from '~/models/ui/component-event';

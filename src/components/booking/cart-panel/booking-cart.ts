@@ -14,7 +14,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Platform } from '@ionic/angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, merge } from 'rxjs';
-import { afterPaint } from '~/components/booking/rows-in-steps';
+import { afterPaint } from '~/services/ui/after-paint';
 import { CustomBackdropComponent } from '~/components/ui/custom-backdrop';
 import { TvCta } from '~/components/ui/tv-cta';
 import { TvIcon } from '~/components/ui/tv-icon';

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import type { SearchDates } from '~/models/booking/search/route';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { Windows } from '~/services/ui/overlays/windows';

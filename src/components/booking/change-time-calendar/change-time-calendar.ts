@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { TvField } from '~/components/ui/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
-import { startOfDay } from '~/models/booking/search/calendar-days';
+import { startOfDay } from '~/models/common/days';
 import type { SearchDates } from '~/models/booking/search/route';
 import { readChangeTime } from '~/models/booking/rules/change-time';
 import type { ComponentEvent } from '~/models/ui/component-event';

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { TvField } from '~/components/ui/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { DayRange, SelectableDays } from '~/models/booking/search/calendar-days';
-import { startOfDay } from '~/models/booking/search/calendar-days';
+import { startOfDay } from '~/models/common/days';
 import type { SearchDates } from '~/models/booking/search/route';
 import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';

@@ -1,6 +1,6 @@
 import { afterRenderEffect, Component, computed, DestroyRef, ElementRef, inject, input, output } from '@angular/core';
 import { LeaveNowHeaderComponent } from '~/components/booking/leave-now-header/leave-now-header';
-import { rowsInSteps } from '~/components/booking/rows-in-steps';
+import { rowsInSteps } from '~/components/ui/rows-in-steps';
 import { TvSkeleton } from '~/components/ui/tv-skeleton';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import type { JourneyView, SideView } from '~/models/booking/journeys/side-view';

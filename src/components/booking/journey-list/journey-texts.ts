@@ -1,5 +1,5 @@
 import type { BookingIdentity } from '~/models/booking/booking-identity';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { JourneyItemViewModel } from '~/models/booking/journeys/journey-item';
 import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { DateHelper } from '~/models/common/date-helper';

@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { provideTranslations } from '~/services/ui/translations';
 import { createJourney, createJourneyView } from '~/testing/booking-fixtures';
 import { LeaveNowHeaderComponent } from './leave-now-header';

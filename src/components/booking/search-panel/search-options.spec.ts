@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import { provideIonic } from '~/app/provide-ionic';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { Agent } from '~/models/customer/agent';

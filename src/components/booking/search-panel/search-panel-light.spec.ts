@@ -2,7 +2,7 @@ import type { ComponentFixture } from '@angular/core/testing';
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { provideIonic } from '~/app/provide-ionic';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { StationClass } from '~/models/reference/station';
 import { NavPages } from '~/models/ui/nav-pages';

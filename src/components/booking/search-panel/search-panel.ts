@@ -11,7 +11,7 @@ import { PaxSelectorPnlComponent } from '~/components/booking/pax-selector/pax-s
 import { RoutePnlComponent } from '~/components/booking/route-panel/route-panel';
 import { ErrorMsgBoxComponent } from '~/components/ui/error-msg-box';
 import { TvIcon } from '~/components/ui/tv-icon';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import type { SearchDates } from '~/models/booking/search/route';
 import { fitIdentityToRoute, fitPaxsToRoute, marketFlowOf } from '~/models/booking/search/market-flow';

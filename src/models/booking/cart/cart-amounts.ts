@@ -13,8 +13,9 @@ import type { LocalDateTime } from '~/models/common/date-helper';
 import { LoungeCostType, UpgradeCostType } from '~/models/ticket/ancillary-offers';
 import type { Ticket } from '~/models/ticket/ticket';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
-import { Currency, SessionIntent } from '~/models/booking/booking-identity';
-import type { Cart } from './cart';
+import { Currency } from '~/models/common/currency';
+import { SessionIntent } from '~/models/booking/booking-identity';
+import type { CartData } from './cart-data';
 
 /** What a cart costs, in euro or in loyalty points as the session is paid. */
 export interface AmountsRecap {
@@ -52,7 +53,7 @@ export function findLastChange(identity: BookingIdentity): LocalDateTime | null 
   return identity.isSessionEditOrCancel() ? (identity.ticket?.modificationDate ?? null) : null;
 }
 
-export function readFees(cart: Cart, options: FeesOptions = {}): FeesRecap {
+export function readFees(cart: CartData, options: FeesOptions = {}): FeesRecap {
   const { identity, stateHelper, journeyOut, journeyIn, paxs } = cart;
   if (!stateHelper.state) {
     const fares = [journeyOut?.fareElected, journeyIn?.fareElected];
@@ -67,7 +68,7 @@ export function readFees(cart: Cart, options: FeesOptions = {}): FeesRecap {
   );
 }
 
-export function readAmounts(cart: Cart): AmountsRecap {
+export function readAmounts(cart: CartData): AmountsRecap {
   const { identity, stateHelper } = cart;
   if (identity.isSessionBuyProduct()) return readProductAmounts(cart);
 
@@ -86,7 +87,7 @@ export function readAmounts(cart: Cart): AmountsRecap {
   };
 }
 
-export function readQuotationCurrency({ identity }: Cart): Currency {
+export function readQuotationCurrency({ identity }: CartData): Currency {
   if (identity.isSessionBuy()) return identity.currency ?? Currency.Euro;
   if (!identity.isSessionEditAncillaryStandalone()) return Currency.Euro;
   const { loungeData, upgradeData } = identity.assetParams ?? {};
@@ -96,7 +97,7 @@ export function readQuotationCurrency({ identity }: Cart): Currency {
   return isPaidInPoints ? Currency.LoyaltyPoint : Currency.Euro;
 }
 
-function readProductAmounts({ identity, product }: Cart): AmountsRecap {
+function readProductAmounts({ identity, product }: CartData): AmountsRecap {
   const item = product?.ProductItem[0];
   if (!item) return NOTHING;
   const price = (identity.currency === Currency.LoyaltyPoint ? item.LoyaltyPoints : item.Price) ?? 0;
@@ -104,12 +105,14 @@ function readProductAmounts({ identity, product }: Cart): AmountsRecap {
 }
 
 /** Fares count for the passengers of the cart, also those of the ticket. */
-function sumUpFares(cart: Cart, { journeyOut, journeyIn }: Cart | Ticket): number {
-  const amounts = [journeyOut, journeyIn].map((journey) => cart.getAmountTotalFareOfJourney(journey));
+function sumUpFares(cart: CartData, { journeyOut, journeyIn }: CartData | Ticket): number {
+  const amounts = [journeyOut, journeyIn].map((journey) =>
+    cart.stateHelper.getAmountTotalOfJourneyFare(journey?.fareElected, cart.paxs),
+  );
   return CommonHelper.RoundFloats(amounts[0] + amounts[1]);
 }
 
-function compareWithTicket(cart: Cart, ticket: Ticket): Partial<AmountsRecap> {
+function compareWithTicket(cart: CartData, ticket: Ticket): Partial<AmountsRecap> {
   const { identity } = cart;
   const isPaidInPoints = identity.isSessionEditTicket(Currency.LoyaltyPoint);
   const excludedCodes = identity.isSessionEditTicket() ? [...ChargesForLoungeLyp, ...ChargesForUpgradeLyp] : [];
@@ -121,7 +124,7 @@ function compareWithTicket(cart: Cart, ticket: Ticket): Partial<AmountsRecap> {
   };
 }
 
-function readTotalCost({ identity, stateHelper }: Cart, recap: AmountsRecap, bookingTotal: number): number {
+function readTotalCost({ identity, stateHelper }: CartData, recap: AmountsRecap, bookingTotal: number): number {
   switch (identity.intent) {
     case SessionIntent.EditJourney:
     case SessionIntent.EditPaxDetails:
@@ -140,8 +143,8 @@ function readOfferAmounts(identity: BookingIdentity): Partial<AmountsRecap> {
   return offer?.bookingSum ?? { totalCost: 0 };
 }
 
-function readFareLockAmounts({ isSessionBuyWithFareLock, fareLockChoice, stateHelper }: Cart): Partial<AmountsRecap> {
-  if (!isSessionBuyWithFareLock || !fareLockChoice) return {};
+function readFareLockAmounts({ identity, fareLockChoice, stateHelper }: CartData): Partial<AmountsRecap> {
+  if (!identity.isSessionBuyTicket() || !fareLockChoice) return {};
   return {
     fareLockTotalCost: fareLockChoice.priceForBooking,
     fareLockTotalDeposit: stateHelper.totalDepositAmount ?? 0,

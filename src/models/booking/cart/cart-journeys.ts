@@ -1,5 +1,5 @@
 import { JourneySide } from '~/models/reference/journey-enums';
-import type { Cart } from './cart';
+import type { CartData } from './cart-data';
 import type { ChangeSegment, JourneyView } from '~/models/booking/journeys/side-view';
 
 /** Finds journeys and trains in a cart. */
@@ -9,7 +9,7 @@ export type JourneysBySide = Record<JourneySide, JourneyView | null>;
 const equalsIgnoringCase = (a: string, b: string) => a.toLowerCase() === b.toLowerCase();
 
 /** With `editedOnly`, a session that changes or cancels journeys gives only these. */
-export function findJourneys({ identity, journeyOut, journeyIn }: Cart, editedOnly: boolean): JourneysBySide {
+export function findJourneys({ identity, journeyOut, journeyIn }: CartData, editedOnly: boolean): JourneysBySide {
   const isEdit = identity.isSessionEditJourney() || identity.isSessionCancelAndRefund();
   if (!editedOnly || !isEdit) return { outbound: journeyOut, inbound: journeyIn };
   // The chosen journey has a sell key of its own: the ticket's key tells which side is changed.
@@ -35,7 +35,7 @@ export const hasSegment = (journey: JourneyView, segmentKey: string): boolean =>
   journey.changes.sequence.some((change) => equalsIgnoringCase(change.segmentKey, segmentKey));
 
 export function findSegments(
-  cart: Cart,
+  cart: CartData,
   journeySellKey: string,
   departureStations: readonly string[] | null,
 ): ChangeSegment[] {
@@ -45,7 +45,7 @@ export function findSegments(
 }
 
 /** Whether a ticket that is changed gets another train or another fare on this side. */
-export function isSideEdited({ identity, journeyOut, journeyIn }: Cart, side: JourneySide): boolean {
+export function isSideEdited({ identity, journeyOut, journeyIn }: CartData, side: JourneySide): boolean {
   const { ticket } = identity;
   if (!ticket) return false;
   const [view, journey] =

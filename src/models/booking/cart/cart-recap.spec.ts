@@ -11,7 +11,8 @@ import {
   createTicket,
   createTicketJourney,
 } from '~/testing/booking-fixtures';
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { Cart } from './cart';
 import type { CartDetailsOptions } from './cart-recap';
 import { DEFAULT_CART_DETAILS, readCartRecap, readFeeLines } from './cart-recap';

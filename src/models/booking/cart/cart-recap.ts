@@ -1,5 +1,5 @@
 import type { ServiceCharge } from '~/models/api/booking-records';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { Cart } from './cart';
 import { ChargeType } from '~/models/booking/charges/fee-code';
 import type { JourneyPaxs } from '~/models/booking/passengers/passengers';

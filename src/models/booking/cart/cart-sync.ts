@@ -1,7 +1,8 @@
 import type { Journey, Segment } from '~/models/api/booking-records';
 import { UpgradeMapping } from '~/models/booking/fares/upgrade-mapping';
+import { isSameCode } from '~/models/common/is-same-code';
 import { StationClass } from '~/models/reference/station';
-import type { Cart } from './cart';
+import type { CartData } from './cart-data';
 import type { JourneyPaxs, Passenger, PassengerSeat } from '~/models/booking/passengers/passengers';
 import type { ChangeSegment, JourneyView } from '~/models/booking/journeys/side-view';
 
@@ -11,14 +12,14 @@ import type { ChangeSegment, JourneyView } from '~/models/booking/journeys/side-
  * The cart's journeys as the booking has them: one that has left the booking is none.
  * No answer at all means that the booking has a journey of the cart with other trains: the two don't belong together.
  */
-export function matchJourneys(cart: Cart): Pick<Cart, 'journeyOut' | 'journeyIn'> | null {
+export function matchJourneys(cart: CartData): Pick<CartData, 'journeyOut' | 'journeyIn'> | null {
   const journeyOut = matchJourney(cart, cart.journeyOut, 0);
   const journeyIn = matchJourney(cart, cart.journeyIn, 1);
   return journeyOut === undefined || journeyIn === undefined ? null : { journeyOut, journeyIn };
 }
 
 function matchJourney(
-  { identity, stateHelper: { journeys } }: Cart,
+  { identity, stateHelper: { journeys } }: CartData,
   view: JourneyView | null,
   position: number,
 ): JourneyView | null | undefined {
@@ -41,7 +42,7 @@ function matchJourney(
 }
 
 /** The passengers with the seats that they have in the booking. */
-export function assignSeats(cart: Cart): JourneyPaxs | null {
+export function assignSeats(cart: CartData): JourneyPaxs | null {
   const { paxs, journeyOut, journeyIn, stateHelper } = cart;
   if (!paxs) return null;
   let { passengers } = paxs;
@@ -59,7 +60,7 @@ export function assignSeats(cart: Cart): JourneyPaxs | null {
 }
 
 /** Trains don't call at ports: a journey to an island starts or ends at the hub that serves it. */
-function hasRouteOf({ seaConnectionInfo: sea }: Cart, view: JourneyView, { Segments }: Journey): boolean {
+function hasRouteOf({ seaConnectionInfo: sea }: CartData, view: JourneyView, { Segments }: Journey): boolean {
   const trainStation = (code: string) => (isSameCode(code, sea?.code) ? sea?.stationHub : code);
   return (
     isSameCode(Segments[0].Legs[0].DepartureStation, trainStation(view.dep.code)) &&
@@ -101,5 +102,3 @@ const readSeatsOn = ({ PaxSeats, TrainNumber }: Segment, passengerNumber: number
       departureStation: seat.DepartureStation,
       arrivalStation: seat.ArrivalStation,
     }));
-
-const isSameCode = (a: string | undefined, b: string | undefined) => a?.toUpperCase() === b?.toUpperCase();

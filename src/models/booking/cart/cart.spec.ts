@@ -16,7 +16,8 @@ import {
   createTicketJourney,
 } from '~/testing/booking-fixtures';
 import { describeInEveryZone } from '~/testing/device-zone';
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { BookingStateHelper } from './booking-state-helper';
 import { Cart } from './cart';
 import { ChargeType, FeeCode } from '~/models/booking/charges/fee-code';

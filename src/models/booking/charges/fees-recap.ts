@@ -1,5 +1,5 @@
 import type { ServiceCharge } from '~/models/api/booking-records';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import { CommonHelper } from '~/models/common/common-helper';
 import type { JourneySide } from '~/models/reference/journey-enums';
 import { ChargeType, FeeCode } from './fee-code';

@@ -1,5 +1,5 @@
 import type { BookingIdentity } from '~/models/booking/booking-identity';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { ProductUpsell } from './upsell-fares';
 
 /** Whether the traveller picks one of the fares of a train. Otherwise it is booked at the fare that is shown. */

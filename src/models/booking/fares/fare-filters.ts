@@ -1,6 +1,6 @@
 import type { Fare, FareBasisRestrictionRules } from '~/models/api/booking-records';
 import { CommonHelper } from '~/models/common/common-helper';
-import { isSameCode } from '~/models/reference/content-nodes';
+import { isSameCode } from '~/models/common/is-same-code';
 import type { FareInfo } from '~/models/reference/content/fare-grid';
 import { FareBasisFlag } from './fare-basis-flag';
 

@@ -1,5 +1,4 @@
-import type { FareLockChoiceData, FareLockInfoData } from '~/models/api/booking-records';
-import type { Cart } from '~/models/booking/cart/cart';
+import type { Fare, FareLockChoiceData, FareLockInfoData } from '~/models/api/booking-records';
 import { DateHelper } from '~/models/common/date-helper';
 
 /** An offer to lock the price of a booking for a while. */
@@ -20,6 +19,13 @@ export interface FareLockInfo {
   /** How long the traveller hesitates before the offers open, and how long they stay open. */
   readonly idleTimeoutMSec: number;
   readonly durationTimeoutMSec: number;
+}
+
+/** What of a cart tells whether its price can be locked. */
+interface ChosenFares {
+  readonly identity: { isSessionBuyTicket(): boolean };
+  readonly journeyOut: { readonly fareElected?: Fare } | null;
+  readonly journeyIn: { readonly fareElected?: Fare } | null;
 }
 
 const HOUR = 3_600_000;
@@ -45,7 +51,7 @@ export const FareLockInfoReducer = {
   },
 
   /** A price can be locked once every journey of a purchase is chosen, and when all their fares allow it. */
-  EligibilityRule(cart: Cart, roundTrip: boolean): boolean {
+  EligibilityRule(cart: ChosenFares, roundTrip: boolean): boolean {
     if (!cart.identity.isSessionBuyTicket()) return false;
     const journeys = [cart.journeyOut, cart.journeyIn].filter((journey) => journey !== null);
     return (

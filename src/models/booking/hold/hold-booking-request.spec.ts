@@ -1,4 +1,5 @@
-import { BookingIdentity, Currency, JourneyDirection, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, JourneyDirection, SessionIntent } from '~/models/booking/booking-identity';
 import { Cart } from '~/models/booking/cart/cart';
 import type { FareLockChoice } from '~/models/booking/fares/fare-lock-info-reducer';
 import type { JourneyPaxs, Passenger } from '~/models/booking/passengers/passengers';

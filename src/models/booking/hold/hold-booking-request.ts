@@ -1,6 +1,6 @@
 import type { BackEndDate } from '~/models/api/booking-records';
 import type { JourneyDirection } from '~/models/booking/booking-identity';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { Cart } from '~/models/booking/cart/cart';
 import type { Passenger } from '~/models/booking/passengers/passengers';
 import { PaxType } from '~/models/booking/passengers/pax-type';

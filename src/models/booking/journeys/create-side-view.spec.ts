@@ -1,6 +1,7 @@
 import type { Fare, Journey } from '~/models/api/booking-records';
 import { JourneyStatus } from '~/models/api/booking-records';
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { setCurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
 import { PaxType } from '~/models/booking/passengers/pax-type';

@@ -1,5 +1,6 @@
 import type { BookingIdentity } from '~/models/booking/booking-identity';
-import { Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { SessionIntent } from '~/models/booking/booking-identity';
 import type { JourneyView } from './side-view';
 
 /** What the session makes of a train in the list. */

@@ -1,4 +1,5 @@
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { Cart } from '~/models/booking/cart/cart';
 import { SearchFilter } from '~/models/booking/search/search-filter';
 import { JourneySide } from '~/models/reference/journey-enums';

@@ -1,6 +1,6 @@
 import { AppGlobals } from '~/config/app-globals';
 import type { FareBasisRestrictionRules } from '~/models/api/booking-records';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { Cart } from '~/models/booking/cart/cart';
 import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
 import { FindFareBaseRestrictionsSuitable } from '~/models/booking/rules/round-trip';

@@ -1,6 +1,6 @@
 import type { FinalizeBookingAnswer, GetBookingAnswer, ManagePaymentAnswer } from '~/models/api/booking-messages';
 import type { BookingSum } from '~/models/api/booking-records';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { Cart } from '~/models/booking/cart/cart';
 import { CommonHelper } from '~/models/common/common-helper';
 

@@ -1,5 +1,6 @@
 import type { BookingPayment } from '~/models/api/booking-records';
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
 import { Cart } from '~/models/booking/cart/cart';
 import type { FareLockChoice } from '~/models/booking/fares/fare-lock-info-reducer';

@@ -1,5 +1,5 @@
 import type { ExternalPaymentFinalizeBookingBody } from '~/models/api/booking-messages';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { Cart } from '~/models/booking/cart/cart';
 import { PaymentAccountType, PaymentCode, PaymentType } from './payment-enums';
 import { BaseModel } from '~/models/common/base-model';

@@ -1,5 +1,5 @@
 import type { FinalizeBookingFields, ManagePaymentAnswer } from '~/models/api/booking-messages';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import type { Cart } from '~/models/booking/cart/cart';
 import { BaseModel } from '~/models/common/base-model';

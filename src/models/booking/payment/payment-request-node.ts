@@ -2,7 +2,7 @@ import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
 import type { AcsResponse, PaymentNode, StartPayPalTransactionBody } from '~/models/api/booking-messages';
 import type { BackEndDate, PaymentField } from '~/models/api/booking-records';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { Cart } from '~/models/booking/cart/cart';
 import { PaymentAccountType, PaymentCategory, PaymentCode, PaymentType } from './payment-enums';
 import { NormalizePaymentCode3DS } from '~/models/booking/rules/refunds';

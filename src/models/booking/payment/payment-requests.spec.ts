@@ -1,6 +1,7 @@
 import { ENV } from '~/config/env';
 import type { BookingPayment } from '~/models/api/booking-records';
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
 import { Cart } from '~/models/booking/cart/cart';
 import { PaymentAccountType, PaymentCategory, PaymentCode, PaymentType } from './payment-enums';

@@ -1,4 +1,4 @@
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { Cart } from '~/models/booking/cart/cart';
 import { PaymentCategory, PaymentCode, PaymentType } from './payment-enums';
 import { PaymentsCategoryRuleForTicket } from '~/models/booking/rules/payment-categories';

@@ -1,4 +1,5 @@
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { TicketJourney } from '~/models/ticket/ticket-journey';
 import { createTicket } from '~/testing/booking-fixtures';

@@ -1,7 +1,7 @@
 import type { BookingIdentity } from '~/models/booking/booking-identity';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { addDays, startOfDay } from '~/models/common/days';
 import type { SelectableDays } from '~/models/booking/search/calendar-days';
-import { addDays, startOfDay } from '~/models/booking/search/calendar-days';
 import type { SearchDates } from '~/models/booking/search/route';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import { DateHelper } from '~/models/common/date-helper';

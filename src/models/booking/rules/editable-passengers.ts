@@ -1,4 +1,4 @@
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { Ticket } from '~/models/ticket/ticket';
 
 /** Who may change what about the passengers of a ticket. The first one is the buyer. */

@@ -1,5 +1,6 @@
 import { AppGlobals } from '~/config/app-globals';
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { UpgradeMapping } from '~/models/booking/fares/upgrade-mapping';
 import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';

@@ -1,5 +1,5 @@
 import { AppGlobals } from '~/config/app-globals';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import type { BookingState } from '~/models/booking/booking-state';
 import type { JourneyPaxs, Passenger } from '~/models/booking/passengers/passengers';

@@ -1,5 +1,5 @@
 import type { Fare, PaxFare } from '~/models/api/booking-records';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import { CurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { isBrenvik } from '~/models/booking/fares/brenvik';
 import { findPaxFare } from '~/models/booking/fares/pax-fare';

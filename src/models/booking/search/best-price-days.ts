@@ -1,6 +1,6 @@
 import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
-import { addDays, startOfDay } from './calendar-days';
+import { addDays, startOfDay } from '~/models/common/days';
 import type { SearchDates } from './route';
 import type { SearchRequest } from './search-request';
 

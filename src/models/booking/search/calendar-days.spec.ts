@@ -1,43 +1,13 @@
 import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { describeInEveryZone } from '~/testing/device-zone';
-import { addDays, addMonths, dayBlocks, pickInRange, weeksOf } from './calendar-days';
+import { weeksOf } from '~/models/common/days';
+import { dayBlocks, pickInRange } from './calendar-days';
 import { SearchRequest } from './search-request';
 
 const day = (text: string): Date => new Date(`${text}T00:00`);
-const text = (date: Date | null): string => DateHelper.DateToFormat(date, 'YYYY-MM-DD HH:mm');
-const midnight = (date: string): string => `${date} 00:00`;
 
 describeInEveryZone('Calendar days', () => {
-  it.each([
-    ['2026-03-07', '2026-03-09'],
-    ['2026-03-28', '2026-03-30'],
-    ['2026-10-24', '2026-10-26'],
-    ['2026-10-31', '2026-11-02'],
-  ])('two days after %s, when the clocks change, is midnight of %s', (from, to) => {
-    expect(text(addDays(day(from), 2))).toBe(midnight(to));
-  });
-
-  it.each([
-    ['2026-01-31', 1, '2026-02-28'],
-    ['2026-12-15', 1, '2027-01-15'],
-    ['2026-03-31', -1, '2026-02-28'],
-  ])('%s moved by %i month is %s', (from, count, to) => {
-    expect(text(addMonths(day(from), count))).toBe(midnight(to));
-  });
-
-  it.each([
-    ['2027-02-10', 4, 0],
-    ['2026-08-01', 6, 5],
-    ['2026-03-31', 6, 6],
-  ])('the month of %s has %i weeks from Monday on, after a gap of %i', (month, count, gap) => {
-    const weeks = weeksOf(day(month));
-    expect(weeks.map((week) => week.length)).toEqual(Array(count).fill(7));
-    expect(weeks[0].findIndex((first) => first !== null)).toBe(gap);
-    const days = weeks.flat().filter((date) => date !== null);
-    expect(days.map((date) => date.getDate())).toEqual(days.map((_, index) => index + 1));
-  });
-
   it.each<[string, string | null, string[] | null, Record<string, string | null>]>([
     ['today, whatever the hour', null, null, { '2026-06-09': 'PAST', '2026-06-10': null, '2030-01-01': null }],
     ['until the last day on sale', '2026-06-12', null, { '2026-06-12': null, '2026-06-13': 'NOT_ON_SALE' }],

@@ -1,4 +1,5 @@
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import type { DeepLinkParamItem } from '~/models/ui/deep-link';
 import { readDeepLinkParams } from '~/models/ui/deep-link-params';
 import { createStation } from '~/testing/booking-fixtures';

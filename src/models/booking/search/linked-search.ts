@@ -1,4 +1,5 @@
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import type { Promocode, Route, SearchDates } from './route';
 import { UrlHelper } from '~/models/common/url-helper';

@@ -1,4 +1,5 @@
-import { BookingIdentity, Currency, SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import type { Route } from './route';
 import { MarketFlow } from '~/models/reference/journey-enums';

@@ -1,4 +1,5 @@
-import { BookingIdentity, Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { BookingIdentity } from '~/models/booking/booking-identity';
 import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import type { Route } from './route';

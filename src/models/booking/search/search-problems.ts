@@ -1,5 +1,5 @@
 import type { BookingState } from '~/models/booking/booking-state';
-import { startOfDay } from './calendar-days';
+import { startOfDay } from '~/models/common/days';
 import { DateHelper } from '~/models/common/date-helper';
 
 /** The fields of the search form, from top to bottom. */

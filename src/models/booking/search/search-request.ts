@@ -3,13 +3,27 @@ import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import type { Station } from '~/models/reference/station';
-import { Currency, JourneyDirection } from '~/models/booking/booking-identity';
-import type { BookingState } from '~/models/booking/booking-state';
+import type { BookingIdentity } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
+import { JourneyDirection } from '~/models/booking/booking-identity';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import type { Promocode, Route, SearchDates } from '~/models/booking/search/route';
+import type { EmployeeOffer } from '~/models/customer/agent';
 import type { ProductClass } from '~/models/booking/fares/product-catalogue';
 
 /** Reasons to stop a search before it starts. */
 export enum SearchAnomaly {
   CarnetFareRequestWithIncoherentSessionIntent = 'SearchWithCarnetFareRequestIncoherent',
+}
+
+/** What of the session a search is composed of. */
+interface SearchedSession {
+  readonly identity: BookingIdentity;
+  readonly route: Route;
+  readonly dates: SearchDates;
+  readonly paxs: JourneyPaxs;
+  readonly promocode: Promocode | null;
+  readonly cart: { readonly identity: BookingIdentity; readonly employeeOffer: EmployeeOffer | null };
 }
 
 type DateText = string | null;
@@ -92,7 +106,7 @@ export class SearchRequest extends BaseModel {
     return request.AncillaryService?.PetService === true;
   }
 
-  composeFromState(state: BookingState): void {
+  composeFromState(state: SearchedSession): void {
     const { route, dates, paxs } = state;
     this.DepartureStation = route.dep?.code ?? '';
     this.ArrivalStation = route.arr?.code ?? '';
@@ -112,7 +126,7 @@ export class SearchRequest extends BaseModel {
     this.addCarnetFare(state);
   }
 
-  addPromotions({ promocode, cart }: BookingState): void {
+  addPromotions({ promocode, cart }: SearchedSession): void {
     this.Promocode = promocode?.code ? promocode.code.trim() : null;
     if (cart.employeeOffer?.OfferType != null) {
       this.AgentPromotion = { EmployeeOffersType: cart.employeeOffer.OfferType, CustomerCredentials: null };
@@ -160,7 +174,7 @@ export class SearchRequest extends BaseModel {
     );
   }
 
-  private addCarnetFare({ cart }: BookingState): void {
+  private addCarnetFare({ cart }: SearchedSession): void {
     const { carnet } = cart.identity;
     if (!carnet || !cart.identity.isSessionBuyWithCarnet()) return;
     this.ProductName = carnet.fareInfo?.fareBasis.code ?? null;

@@ -1,5 +1,5 @@
 import type { Language } from '~/config/language';
-import { isSameCode } from '~/models/reference/content-nodes';
+import { isSameCode } from '~/models/common/is-same-code';
 
 interface TranslatedNode {
   $?: { lang?: string };

@@ -1,7 +1,7 @@
 import type { ClassOfServiceNode, FareBasisNode, ProductClassNode } from '~/models/api/content-records-messages';
 import type { CatalogueProduct } from '~/models/booking/fares/product-catalogue';
 import type { XmlValue } from '~/models/common/xml-reader';
-import { isSameCode } from '~/models/reference/content-nodes';
+import { isSameCode } from '~/models/common/is-same-code';
 
 /** The fares of one class of service. */
 export interface FareCell {

@@ -1,6 +1,6 @@
 import type { SsrNode } from '~/models/api/content-records-messages';
 import type { OneOrMore } from '~/models/api/stations-messages';
-import { isSameCode } from '~/models/reference/content-nodes';
+import { isSameCode } from '~/models/common/is-same-code';
 
 /** The codes under which a station's lounge or fast track is sold. */
 export type SsrConfig = SsrNode;

@@ -1,6 +1,6 @@
 import type { Signal } from '@angular/core';
 import { computed, linkedSignal } from '@angular/core';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { ResultPrefs } from '~/models/booking/journeys/result-prefs';
 import { SearchRequest } from '~/models/booking/search/search-request';
 import { JourneySide } from '~/models/reference/journey-enums';

@@ -5,7 +5,7 @@ import { IDBFactory } from 'fake-indexeddb';
 import { filter, firstValueFrom, lastValueFrom } from 'rxjs';
 import { ErrorCode } from '~/models/api/error-code';
 import { SearchStatus } from '~/models/booking/booking-state';
-import { addDays } from '~/models/booking/search/calendar-days';
+import { addDays } from '~/models/common/days';
 import { SearchRequest } from '~/models/booking/search/search-request';
 import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';

@@ -11,7 +11,7 @@ import { BestpriceCalendarComponent } from '~/components/booking/bestprice-calen
 import { BookingCartComponent } from '~/components/booking/cart-panel/booking-cart';
 import { ChangeTimeCalendarComponent } from '~/components/booking/change-time-calendar/change-time-calendar';
 import { JourneyListComponent } from '~/components/booking/journey-list/journey-list';
-import { afterPaint } from '~/components/booking/rows-in-steps';
+import { afterPaint } from '~/services/ui/after-paint';
 import { SearchRecapComponent } from '~/components/booking/search-recap/search-recap';
 import { UpsellFareComponent } from '~/components/booking/upsell-fare/upsell-fare';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';

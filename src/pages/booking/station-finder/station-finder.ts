@@ -10,7 +10,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { finalize, from, Subject, takeUntil } from 'rxjs';
-import { afterPaint } from '~/components/booking/rows-in-steps';
+import { afterPaint } from '~/services/ui/after-paint';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { HomeLogo } from '~/components/ui/home-logo';
 import { TvBack } from '~/components/ui/tv-back';

@@ -8,7 +8,7 @@ import { hasPromoCode, isPromoFare } from '~/models/booking/fares/crm-promotion'
 import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
 import type { PaxType } from '~/models/booking/passengers/pax-type';
 import { ProductCatalogue, setProductTexts } from '~/models/booking/fares/product-catalogue';
-import { isSameCode } from '~/models/reference/content-nodes';
+import { isSameCode } from '~/models/common/is-same-code';
 import { EmployeeOfferClsOfSvc } from '~/models/reference/employee-offer-cls-of-svc';
 import type { EmployeeOfferClass } from '~/models/reference/employee-offer-cls-of-svc';
 import { ReseatingAvailability, indexFares } from '~/models/reference/content/fare-grid';

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { ENV } from '~/config/env';
 import { Language } from '~/config/language';
-import { isSameCode } from '~/models/reference/content-nodes';
+import { isSameCode } from '~/models/common/is-same-code';
 import type { PortNode, SeaConnectionInfo, SeaConnectionsDocument } from '~/models/reference/content/sea-connections';
 import { VyxMemorySvc } from './vyx-memory-svc';
 

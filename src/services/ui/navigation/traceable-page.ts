@@ -1,5 +1,5 @@
 import { ScreenName } from '~/models/analytics/screen-name';
-import type { ScreenData } from '~/services/analytics/analytics-svc';
+import type { ScreenData } from '~/models/analytics/screen-data';
 
 export interface ScreenTracking {
   /** For pages that report their screens themselves, at a time of their own choice. */

@@ -15,15 +15,8 @@ import {
 } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { DayRange, SelectableDays } from '~/models/booking/search/calendar-days';
-import {
-  addDays,
-  addMonths,
-  countMonths,
-  dayBlocks,
-  startOfDay,
-  weekdayOf,
-  weeksOf,
-} from '~/models/booking/search/calendar-days';
+import { addDays, addMonths, countMonths, startOfDay, weekdayOf, weeksOf } from '~/models/common/days';
+import { dayBlocks } from '~/models/booking/search/calendar-days';
 import { DateHelper } from '~/models/common/date-helper';
 
 interface DayCell {

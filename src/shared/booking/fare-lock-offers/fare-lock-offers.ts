@@ -7,7 +7,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FareLockUnitPipe } from '~/components/booking/fare-lock-notice/fare-lock-unit';
 import { TvWindowHeader } from '~/components/ui/tv-window-header';
-import { Currency } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { FareLockChoice, FareLockInfo } from '~/models/booking/fares/fare-lock-info-reducer';
 import { AmountPipe } from '~/pipes/ui/amount';
 import { CurrencySymbolPipe } from '~/pipes/ui/currency-symbol';

@@ -1,15 +1,6 @@
 import { afterRenderEffect, computed, linkedSignal } from '@angular/core';
 import type { Signal } from '@angular/core';
-
-/** Does what can wait until the screen shows what is there by now. Gives the way to call it off. */
-export function afterPaint(work: () => void): () => void {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const frame = requestAnimationFrame(() => (timer = setTimeout(work)));
-  return () => {
-    cancelAnimationFrame(frame);
-    clearTimeout(timer);
-  };
-}
+import { afterPaint } from '~/services/ui/after-paint';
 
 /**
  * A long list that is drawn a few rows at a time: the first ones are on screen before the others are made, and a tap
