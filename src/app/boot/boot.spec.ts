@@ -5,7 +5,7 @@ import type { TranslationObject } from '@ngx-translate/core';
 import { TranslateLoader, TranslateService } from '@ngx-translate/core';
 import { IDBFactory } from 'fake-indexeddb';
 import type { Observable } from 'rxjs';
-import { defer, EMPTY, filter, firstValueFrom, from, lastValueFrom, take } from 'rxjs';
+import { defer, EMPTY, filter, firstValueFrom, from, lastValueFrom, take, tap } from 'rxjs';
 import { ENV } from '~/config/env';
 import { Language } from '~/config/language';
 import { StorageKey } from '~/models/device/storage-key';
@@ -16,6 +16,8 @@ import { AuthSvc } from '~/services/customer/auth-svc';
 import { AppVersionSvc } from '~/services/device/app-version-svc';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
+import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
+import { StationSvc } from '~/services/reference/station-svc';
 import type { AppStatus } from '~/services/ui/app-status-svc';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -55,9 +57,11 @@ describe('Boot', () => {
   let simulator: Simulator;
   let boot: Boot;
   const reload = vi.fn();
+  /** On the app's clock, in ms. */
+  let startedAfter: number;
 
   // the first time takes longer than the app's clock, which runs ahead here, allows
-  beforeAll(() => loadTexts(Language.EN));
+  beforeAll(() => Promise.all([loadTexts(Language.EN), loadTexts(Language.IT)]));
 
   beforeEach(() => {
     globalThis.indexedDB = new IDBFactory();
@@ -91,10 +95,12 @@ describe('Boot', () => {
     const { stateNotifier } = TestBed.inject(AppStatusSvc);
     return lastValueInVirtualTime(
       defer(() => {
+        const begin = Date.now();
         boot.bootApp();
         return stateNotifier.pipe(
           filter(({ bootStatus }) => /^completed(Success|Failed)$/.test(bootStatus)),
           take(1),
+          tap(() => (startedAfter = Date.now() - begin)),
         );
       }),
     );
@@ -144,10 +150,8 @@ describe('Boot', () => {
     (ContentID) => [`the content record ${ContentID}`, call('GetVYXContent', { ContentID })] as const,
   );
 
+  const stored = [['listing the stored keys', trouble(storage, 'keys')] as const, ...reading, ...writing];
   const needed: (readonly [string, (trouble: Trouble) => void])[] = [
-    ['listing the stored keys', trouble(storage, 'keys')],
-    ...reading,
-    ...writing,
     ['the texts', troubleTexts],
     ['the login', call('Login')],
     ['the stations', call('/tickets/')],
@@ -160,7 +164,7 @@ describe('Boot', () => {
     ['the rules for newcomers', call('/site/')],
   ];
 
-  it.each([...needed, ...useful])('waits for %s', async (_, disturb) => {
+  it.each([...stored, ...needed, ...useful])('waits for %s', async (_, disturb) => {
     disturb(troubles['is slow']);
     expect(await start()).toMatchObject({ bootStatus: 'completedSuccess' });
   });
@@ -169,17 +173,22 @@ describe('Boot', () => {
     it.each(useful)('goes on without %s', async (_, disturb) => {
       disturb(troubles[what]);
       expect(await start()).toMatchObject({ bootStatus: 'completedSuccess' });
+      expect(startedAfter).toBeLessThan(6_000);
     });
 
-    it.each(needed)('says so for %s, and can be started again', async (_, disturb) => {
-      disturb(troubles[what]);
-      expect(await start()).toMatchObject({ bootStatus: 'completedFailed' });
+    // a storage that fails stops nobody: see below
+    it.each(what === 'fails' ? needed : [...stored, ...needed])(
+      'says so for %s, and can be started again',
+      async (_, disturb) => {
+        disturb(troubles[what]);
+        expect(await start()).toMatchObject({ bootStatus: 'completedFailed' });
 
-      vi.restoreAllMocks();
-      simulator.faults.clear();
-      expect(await restart()).toMatchObject({ bootStatus: 'completedSuccess' });
-      expect(TestBed.inject(PageStack).active()?.name).toBe(NavPages.HOME);
-    });
+        vi.restoreAllMocks();
+        simulator.faults.clear();
+        expect(await restart()).toMatchObject({ bootStatus: 'completedSuccess' });
+        expect(TestBed.inject(PageStack).active()?.name).toBe(NavPages.HOME);
+      },
+    );
   });
 
   it.each([
@@ -190,6 +199,36 @@ describe('Boot', () => {
     disturb(troubles['fails']);
     await start();
     await vi.waitFor(() => expect(simulator.monitoring.map(({ text }) => text).join()).toContain(details));
+  });
+
+  const refuse = (owner: object, method: string) => () =>
+    void vi.spyOn(owner as Record<string, () => void>, method).mockImplementation(() => {
+      throw new DOMException('Not now', 'UnknownError');
+    });
+  const damage = (key: StorageKey, record: object) => () =>
+    storage().set(key, { md5: 'known', lastSync: Date.now(), ...record });
+  const gridOfOne = { fareGrids: { grid: { productClasses: { productClass: { code: 'S' } } } } };
+
+  it.each([
+    ['cannot be opened', () => refuse(indexedDB, 'open')()],
+    ['cannot be read', refuse(IDBObjectStore.prototype, 'get')],
+    ['is full', refuse(IDBObjectStore.prototype, 'put')],
+    ['holds another kind of release', damage(DeviceSettings, { release: '1.2.0' })],
+    ['holds another kind of language', damage(DeviceSettings, { language: 3, os: 'ios' })],
+    ['holds another kind of session', damage(AuthInfo, { Agent: 'Ada', Credentials: 'Ada' })],
+    ['holds another kind of stations', damage(Stations, { stations: { XmlStationInfo: { station: 'RMT' } } })],
+    ['holds another kind of marks', damage(StationsPreferred, { stations: 'RMT' })],
+    ['holds another kind of fares', damage(VyxFareGrid, { vyxContent: gridOfOne })],
+    ['holds another kind of connections', damage(VyxConnections, { vyxContent: 7 })],
+    ['holds another kind of searches', damage(SearchHistory, { history: { key: 1 } })],
+    ['holds another kind of messages', damage(PushArchive, { archive: null })],
+  ])('starts, and everything works, when the storage %s', async (_, disturb) => {
+    await storage().set(BoardingTime, false);
+    await disturb();
+    expect(await start()).toMatchObject({ bootStatus: 'completedSuccess' });
+    expect(TestBed.inject(StationSvc).findByCode('RMT')).toBeTruthy();
+    expect(TestBed.inject(VyxFareGridsSvc).getFareInfoByFareBasisCode('SBAS')).toBeTruthy();
+    expect(TestBed.inject(SearchHistorySvc).getSearchHistory()).toEqual([]);
   });
 
   it('quotes the refusal of a network address only for the start that met it', async () => {

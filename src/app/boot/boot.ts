@@ -4,7 +4,6 @@ import type { Subscription } from 'rxjs';
 import { ErrorApi } from '~/models/api/error-api';
 import { NavPages } from '~/models/ui/nav-pages';
 import type { AutologinResult } from '~/services/customer/auth-svc';
-import { StorageFailure } from '~/services/device/storage/key-value-store';
 import { NativeShell } from '~/services/device/native-shell';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -68,7 +67,7 @@ export class Boot {
 
   /** Files that did not come, and a storage that is stuck, the browser may give only to a new page. */
   private fail(failure: unknown): void {
-    this.needsNewPage = !(failure instanceof ErrorApi || failure instanceof StorageFailure);
+    this.needsNewPage = !(failure instanceof ErrorApi);
     void this.failure.show(failure);
   }
 

@@ -1,4 +1,5 @@
-import { md5 } from './md5';
+import { md5 } from '@noble/hashes/legacy.js';
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import { readXml } from './xml-reader';
 import type { XmlOptions } from './xml-reader';
 
@@ -24,6 +25,6 @@ export class DataHelper {
 
   /** The MD5 digest of the text, as the back end and partners compare it. It protects nothing. */
   static Md5HashStr(text: string | null | undefined): string {
-    return md5(text || '__string_empty__');
+    return bytesToHex(md5(utf8ToBytes(text || '__string_empty__')));
   }
 }

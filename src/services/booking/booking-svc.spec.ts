@@ -4,6 +4,7 @@ import { toArray } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { Journey } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
+import { ErrorCode } from '~/models/api/error-code';
 import { Currency } from '~/models/common/currency';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
@@ -106,13 +107,27 @@ describe('BookingSvc', () => {
     Object.freeze(request);
     const outcome = await outcomeOf(bookingSvc.getAvailableTrains(request, { invalidSessionRetries: 1 }));
 
-    expect(names()).toEqual(['GetAvailableTrains', 'Login', 'GetAvailableTrains']);
+    expect(names()).toEqual(['GetVYXContent', 'GetAvailableTrains', 'Login', 'GetAvailableTrains']);
     const [refused, sent] = bodies('GetAvailableTrains');
     expect(sent['Signature']).toMatch(/\w/);
     expect(sent['Signature']).not.toBe(refused['Signature']);
     expect(outcome).toMatchObject({ answer: { JourneyDateMarkets: [] }, searchReq: sent['GetAvailableTrains'] });
     expect(sent['GetAvailableTrains']).toMatchObject({ DepartureStation: 'RMT', ShowNestedSSR: true });
     expect(auth.currentInfo.Signature).toBe('renewed');
+  });
+
+  it('searches only with a fare grid, which is fetched once for all, and tells when it does not come', async () => {
+    await TestBed.inject(VyxFareGridsSvc).setupStorage();
+    answer('GetAvailableTrains');
+    const search = () => outcomeOf(bookingSvc.getAvailableTrains(new SearchRequest()));
+    simulator.faults.add({ at: 'GetVYXContent', times: 1, answer: { status: 500 } });
+    expect(await search()).toMatchObject({ code: ErrorCode.VyxContentNotRetrieved });
+    expect(names()).toEqual(['GetVYXContent']);
+
+    simulator.log.clear();
+    await Promise.all([search(), search()]);
+    await search();
+    expect(names()).toEqual(['GetVYXContent', ...Array<string>(3).fill('GetAvailableTrains')]);
   });
 
   it('never mixes the session of a late answer into the one that was opened since', async () => {

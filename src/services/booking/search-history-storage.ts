@@ -46,6 +46,7 @@ function readEntry({ search }: SearchHistoryEntry): SearchHistoryItem | null {
 })
 export class SearchHistoryStorage extends StoredRecord<SearchHistoryRecord> {
   protected readonly LOCAL_KEY = StorageKey.SearchHistory;
+  protected override readonly examples = { history: [{ search: {} }] };
 
   get history(): readonly SearchHistoryEntry[] {
     return this.current()?.history ?? [];

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { EMPTY, catchError, defer, from, map, mergeMap, of, tap } from 'rxjs';
+import { EMPTY, catchError, defer, from, map, mergeMap, of, switchMap, tap } from 'rxjs';
 import type { MonoTypeOperatorFunction, Observable } from 'rxjs';
 import { ENV } from '~/config/env';
 import type { GetAvailableTrainsBody } from '~/models/api/composed-messages';
@@ -9,6 +9,7 @@ import type { Agent } from '~/models/customer/agent';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { ApiCallOptions } from '~/services/api/api-call-options';
 import { SessionApiBase } from '~/services/api/session-api-base';
+import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';
 import { AvailabilityReducer } from './availability-reducer';
 import { completeSearch } from './complete-search';
@@ -34,6 +35,7 @@ export interface DayBestPrice {
 /** The part of `BookingSvc` that searches for trains. */
 export abstract class TrainSearch extends SessionApiBase {
   private readonly vipDiscountSvc = inject(VyxVipDiscountSvc);
+  private readonly fareGridsSvc = inject(VyxFareGridsSvc);
   private readonly reducer = inject(AvailabilityReducer);
 
   get customerInSession(): Agent | null {
@@ -46,7 +48,7 @@ export abstract class TrainSearch extends SessionApiBase {
     options: ApiCallOptions = {},
     reloginAllowed = true,
   ): Observable<AvailableTrains> {
-    return defer(() => {
+    const search = defer(() => {
       const isGuest = this.auth.isAnonymousUser();
       const searchReq = completeSearch(request, this.customerInSession, isGuest, this.vipDiscountSvc);
       const { SessionId } = this.auth.currentInfo;
@@ -59,6 +61,7 @@ export abstract class TrainSearch extends SessionApiBase {
         map((answer) => ({ answer, searchReq })),
       );
     }).pipe(this.repairSession(options.invalidSessionRetries ?? 0, reloginAllowed));
+    return this.fareGridsSvc.require().pipe(switchMap(() => search));
   }
 
   /** Asks for all days at once. Each price comes with its day's answer; a day whose search fails is left out. */

@@ -19,6 +19,7 @@ export interface PreferredStationsRecord {
 @Injectable({ providedIn: 'root', useFactory: () => new PrefStorage(inject(KeyValueStore), { stations: null }) })
 export class PrefStorage extends StoredRecord<PreferredStationsRecord> {
   protected readonly LOCAL_KEY = StorageKey.StationsPreferred;
+  protected override readonly examples = { stations: [{ code: '' }] };
 
   get stationsPreferred(): readonly StationPreference[] {
     return this.current()?.stations ?? [];

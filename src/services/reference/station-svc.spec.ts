@@ -8,7 +8,7 @@ import { JourneyPlace } from '~/models/reference/journey-enums';
 import type { Station } from '~/models/reference/station';
 import { PrefType, StationClass } from '~/models/reference/station';
 import { GeolocationSvc } from '~/services/device/geolocation-svc';
-import { KeyValueStore, StorageFailure } from '~/services/device/storage/key-value-store';
+import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { lastValueInVirtualTime, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import type { Simulator } from '../../../simulator/simulator';
@@ -86,13 +86,17 @@ describe('The stations', () => {
     expect(requests()).toHaveLength(2);
   });
 
-  it('stay as they were when the device cannot keep the new ones', async () => {
+  it('are fetched again when only their checksum is left, or when the clock was ahead', async () => {
     await sync();
-    const before = stations.currentData;
-    await TestBed.inject(SettingsSvc).merge({ language: Language.EN });
-    vi.spyOn(TestBed.inject(KeyValueStore), 'set').mockRejectedValueOnce(new StorageFailure('write', 'no space'));
-    await expect(sync(true)).rejects.toBeInstanceOf(ErrorApi);
-    expect(stations.currentData).toEqual(before);
+    const { stations: list, lastSync } = stations.currentData!;
+    await stations.merge({ stations: null });
+    await sync();
+    expect(requests().at(-1)).toEqual(['it-IT', '']);
+    expect(stations.stationsNode).toEqual(list);
+
+    await stations.merge({ lastSync: lastSync + 365 * 86_400_000 });
+    await sync();
+    expect(requests()).toHaveLength(3);
   });
 
   it('may come without cities and connections', async () => {

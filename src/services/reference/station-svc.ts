@@ -4,6 +4,7 @@ import { catchError, defer, finalize, from, map, of, switchMap, tap, throwError,
 import { ENV } from '~/config/env';
 import { Culture, Language } from '~/config/language';
 import type { StationConfig, StationsAnswer } from '~/models/api/stations-messages';
+import { isExpired } from '~/models/common/is-expired';
 import { isSameCode } from '~/models/common/is-same-code';
 import { JourneyPlace } from '~/models/reference/journey-enums';
 import { nearestStation } from '~/models/reference/nearest-station';
@@ -32,7 +33,7 @@ export class StationSvc extends ApiBase {
 
   /** Fetches the list unless it is fresh. After a failure the stations are those of before. */
   sync(force = false): Observable<true> {
-    return defer(() => (force || this.isExpired() ? this.refresh() : of(true as const)));
+    return defer(() => (force || this.isDue() ? this.refresh() : of(true as const)));
   }
 
   /** The stations to choose from. */
@@ -71,14 +72,14 @@ export class StationSvc extends ApiBase {
     return [...this.stationsStorage.stationsAll_tirvo, ...this.stationsStorage.stationsAll_whitelabel];
   }
 
-  private isExpired(): boolean {
-    return Date.now() - (this.stationsStorage.currentData?.lastSync ?? 0) >= expirationMSec;
+  private isDue(): boolean {
+    const { stationsNode, currentData } = this.stationsStorage;
+    return !stationsNode || isExpired(currentData?.lastSync ?? 0, expirationMSec);
   }
 
   private refresh(): Observable<true> {
     const culture = this.settings.language() === Language.EN ? Culture.EN_US : Culture.IT_IT;
-    const known = this.stationsStorage.currentData?.md5 ?? '';
-    const path = url.replace('{MD5}', known).replace('{LANG}', culture);
+    const path = url.replace('{MD5}', this.stationsStorage.checksum).replace('{LANG}', culture);
     return this.get<StationsAnswer>(path, { baseUrl }).pipe(
       switchMap(({ StationConfig }) => this.keep(StationConfig)),
       // One limit for the answer and its writing together.
@@ -91,12 +92,13 @@ export class StationSvc extends ApiBase {
     );
   }
 
-  /** Memory takes a change at once: when its write fails or comes too late, the record of before is put back. */
+  /** Memory takes a change at once: when its write comes too late, the record of before is put back. */
   private keep(list: StationConfig): Observable<void> {
     const storage = this.stationsStorage;
     const before = storage.currentData ?? {};
     const md5 = list.MD5checksum;
-    const changes = md5 === storage.currentData?.md5 ? {} : { stations: storage.prepareToSave(list), md5 };
+    const changes =
+      storage.stationsNode && md5 === storage.checksum ? {} : { stations: storage.prepareToSave(list), md5 };
     let isWritten = false;
     return from(storage.merge({ ...changes, lastSync: Date.now() })).pipe(
       tap(() => (isWritten = true)),

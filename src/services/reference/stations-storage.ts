@@ -29,8 +29,14 @@ const NEVER_FETCHED: StationsRecord = { stations: null, md5: '', lastSync: new D
 })
 export class StationsStorage extends StoredRecord<StationsRecord> {
   protected readonly LOCAL_KEY = StorageKey.Stations;
+  protected override readonly examples = { stations: { XmlStationInfo: { station: [{ code: '' }] } } };
 
   private readonly prefStorage = inject(PrefStorage);
+
+  /** Of the list on the device; empty without one. */
+  get checksum(): string {
+    return (this.stationsNode && this.current()?.md5) ?? '';
+  }
 
   get stationsNode(): StationConfig | null {
     return this.current()?.stations ?? null;

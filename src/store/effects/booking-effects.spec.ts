@@ -11,6 +11,7 @@ import { CrmPromotionTracking } from '~/models/booking/payment/payment-enums';
 import { SearchRequest } from '~/models/booking/search/search-request';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
+import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';
 import { SearchTrains, SetIdentity, TrackCustomerPromotion, UpdatePromocode } from '~/store/booking/booking-actions';
 import { storeBooking, storeOutboundPristine } from '~/store/booking/booking-selectors';
@@ -32,6 +33,8 @@ describe('BookingEffects', () => {
       providers: [provideSimulatedBackEnd(simulator), provideStoreWithEffects(screen)],
     });
     store = TestBed.inject(Store);
+    await TestBed.inject(VyxFareGridsSvc).setupStorage();
+    await lastValueInVirtualTime(TestBed.inject(VyxFareGridsSvc).sync());
     await lastValueInVirtualTime(TestBed.inject(VyxVipDiscountSvc).sync());
     await TestBed.inject(AuthSvc).setupStorage();
     await firstValueFrom(TestBed.inject(TranslateService).use(Language.EN));

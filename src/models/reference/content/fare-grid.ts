@@ -2,6 +2,7 @@ import type { ClassOfServiceNode, FareBasisNode, ProductClassNode } from '~/mode
 import type { CatalogueProduct } from '~/models/booking/fares/product-catalogue';
 import type { XmlValue } from '~/models/common/xml-reader';
 import { isSameCode } from '~/models/common/is-same-code';
+import { asList } from '~/models/reference/content-nodes';
 
 /** The fares of one class of service. */
 export interface FareCell {
@@ -58,15 +59,18 @@ export function withFareLists(node: XmlValue): XmlValue {
   );
 }
 
+export const fareCellsOf = (document: FareGridDocument | null | undefined): FareCell[] =>
+  asList(document?.fareGrids?.grid?.fareCells?.fare);
+
 /** By fare basis code in small letters: a list of trains asks for hundreds. A code in two cells belongs to the first. */
 export function indexFares(
   cells: readonly FareCell[],
   classes: readonly ClassOfServiceNode[],
 ): ReadonlyMap<string, FareInfo> {
   const fares = new Map<string, FareInfo>();
-  for (const { id, fareBasis: bases = [] } of cells) {
+  for (const { id, fareBasis: bases } of cells) {
     const classOfService = classes.find((candidate) => isSameCode(candidate.id, id));
-    for (const fareBasis of bases) {
+    for (const fareBasis of asList(bases)) {
       const code = fareBasis.code?.toLowerCase();
       if (code && !fares.has(code)) fares.set(code, { id, fareBasis, classOfService });
     }

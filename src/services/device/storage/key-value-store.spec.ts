@@ -1,5 +1,5 @@
 import { IDBFactory } from 'fake-indexeddb';
-import { KeyValueStore, StorageFailure } from './key-value-store';
+import { KeyValueStore } from './key-value-store';
 
 describe('KeyValueStore', () => {
   beforeEach(() => (indexedDB = new IDBFactory()));
@@ -16,23 +16,48 @@ describe('KeyValueStore', () => {
     expect(await store.keys()).toEqual(['counter']);
   });
 
-  it('reports a storage that is full or refused, and keeps working afterwards', async () => {
+  const refuse = (owner: object, method: string) =>
+    vi.spyOn(owner as Record<string, () => void>, method).mockImplementation(() => {
+      throw new DOMException('Not now', 'UnknownError');
+    });
+
+  it('goes on from memory while the storage is full, and writes again as soon as it can', async () => {
     const store = new KeyValueStore();
-    const full = new DOMException('No space left', 'QuotaExceededError');
-    const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
-      throw full;
-    });
-    await expect(store.set('big', 'value')).rejects.toMatchObject({ name: 'StorageFailure', cause: full });
-    put.mockRestore();
+    await store.set('old', 1);
+    const faults = [refuse(IDBObjectStore.prototype, 'put'), refuse(IDBObjectStore.prototype, 'delete')];
+    await Promise.all([store.set('new', { value: 2 }), store.set('old', 2), store.remove('old')]);
+    expect([await store.get('new'), await store.get('old'), await store.keys()]).toEqual([{ value: 2 }, null, ['new']]);
+    expect(await new KeyValueStore().get('old')).toBe(1);
 
-    const open = vi.spyOn(indexedDB, 'open').mockImplementation(() => {
-      throw new DOMException('Storage is switched off', 'SecurityError');
-    });
-    const refused = new KeyValueStore();
-    await expect(refused.get('any')).rejects.toBeInstanceOf(StorageFailure);
+    faults.forEach((fault) => fault.mockRestore());
+    await store.set('new', { value: 3 });
+    expect(await new KeyValueStore().get('new')).toEqual({ value: 3 });
+  });
+
+  it('leaves alone what it could not read: it may be good at the next launch', async () => {
+    await new KeyValueStore().set('session', 'kept');
+    const open = refuse(indexedDB, 'open');
+    const store = new KeyValueStore();
+    expect([await store.get('session'), await store.keys()]).toEqual([null, []]);
     open.mockRestore();
+    await store.set('session', 'default');
+    expect(await store.get('session')).toBe('default');
+    expect(await new KeyValueStore().get('session')).toBe('kept');
+    await store.remove('session');
+    expect(await new KeyValueStore().get('session')).toBeNull();
+  });
 
-    await refused.set('any', 'value');
-    expect(await store.get('any')).toBe('value');
+  it('gives a database without its store one, also beside another tab', async () => {
+    await new Promise<void>((resolve) => {
+      const request = indexedDB.open('__tirvoDB');
+      request.onsuccess = () => resolve(request.result.close());
+    });
+    const [store, otherTab] = [new KeyValueStore(), new KeyValueStore()];
+    await Promise.all([store.set('a', 1), otherTab.set('b', 2)]);
+    expect(await store.keys()).toEqual(['a', 'b']);
+  });
+
+  it('refuses what nobody can store', async () => {
+    await expect(new KeyValueStore().set('any', () => 1)).rejects.toMatchObject({ name: 'StorageFailure' });
   });
 });

@@ -20,6 +20,7 @@ export const DEFAULT_SETTINGS: DeviceSettings = {
 @Injectable({ providedIn: 'root', useFactory: () => new SettingsSvc(inject(KeyValueStore), DEFAULT_SETTINGS) })
 export class SettingsSvc extends StoredRecord<DeviceSettings> {
   protected readonly LOCAL_KEY = StorageKey.DeviceSettings;
+  protected override readonly examples = { release: { version: '' }, push_flags: {} };
 
   /** The app's language; Italian until the settings are loaded. */
   readonly language = computed(() => this.current()?.language ?? this.defaults.language);

@@ -25,6 +25,16 @@ describe('StoredRecord', () => {
     expect(await stored()).toEqual({ ...older, lastRatingTS: 0 });
   });
 
+  it('takes the defaults for fields of another kind', async () => {
+    const damaged = { theme: 1, language: ['en'], release: {}, push_flags: null, lastRatingTS: 5, later: 'field' };
+    await storage.set(StorageKey.DeviceSettings, damaged);
+    const settings = new SettingsSvc(storage, DEFAULT_SETTINGS);
+    expect(await settings.load()).toEqual({ ...DEFAULT_SETTINGS, lastRatingTS: 5, later: 'field' });
+
+    await storage.set(StorageKey.DeviceSettings, 'no record');
+    expect(await settings.load()).toEqual(DEFAULT_SETTINGS);
+  });
+
   it('replaces the record at a change, so that neither the defaults nor an earlier reader see it', async () => {
     const settings = new SettingsSvc(storage, DEFAULT_SETTINGS);
     expect(settings.language()).toBe(Language.IT);

@@ -1,4 +1,5 @@
 import { signal } from '@angular/core';
+import { isSameKind } from '~/models/common/is-same-kind';
 import type { StorageKey } from '~/models/device/storage-key';
 import type { KeyValueStore } from './key-value-store';
 
@@ -8,6 +9,8 @@ import type { KeyValueStore } from './key-value-store';
  */
 export abstract class StoredRecord<T extends object> {
   protected abstract readonly LOCAL_KEY: StorageKey;
+  /** What the readers of a field need, where its default does not show it. */
+  protected readonly examples?: Readonly<Partial<Record<keyof T, unknown>>>;
 
   private readonly data = signal<T | undefined>(undefined);
   /** The record in memory, for views that follow it; undefined before `load`. */
@@ -22,9 +25,15 @@ export abstract class StoredRecord<T extends object> {
     return this.data();
   }
 
-  /** Reads the record. Fields that an older release did not know yet take their defaults; nested records stay as they are. */
+  /**
+   * Reads the record. Fields that an older release did not know yet, or kept in another form, take their defaults;
+   * nested records stay as they are.
+   */
   async load(): Promise<T> {
-    return this.replace({ ...structuredClone(this.defaults), ...(await this.read()) });
+    const stored: unknown = await this.read();
+    const fields = isSameKind(stored, {}) ? Object.entries(stored as T) : [];
+    const readable = fields.filter(([field, value]) => this.isReadable(field as keyof T, value));
+    return this.replace({ ...structuredClone(this.defaults), ...(Object.fromEntries(readable) as Partial<T>) });
   }
 
   /** A nested record among the fields replaces the old one whole. */
@@ -70,6 +79,14 @@ export abstract class StoredRecord<T extends object> {
     const record = this.data();
     if (!record) throw new Error(`The record "${this.LOCAL_KEY}" is used before it has been loaded`);
     return record;
+  }
+
+  private isReadable(field: keyof T, value: unknown): boolean {
+    if (!(field in this.defaults)) return true;
+    const standard = this.defaults[field];
+    if (value === null) return standard === null || typeof standard !== 'object';
+    const example = this.examples?.[field] ?? standard;
+    return example === null || isSameKind(value, example);
   }
 
   private async replace(record: T): Promise<T> {

@@ -16,6 +16,7 @@ import type { Simulator } from '../../../../simulator/simulator';
 import { VyxConnectionsSvc } from './vyx-connections-svc';
 import { VyxFareGridsSvc } from './vyx-fare-grids-svc';
 import { VyxFareUpgradeRulesSvc } from './vyx-fare-upgrade-rules-svc';
+import { VyxConnectionsStorage, VyxFareGridStorage } from './vyx-storage';
 import { VyxSSRListSvc } from './vyx-ssr-list-svc';
 import { VyxSeaConnectionsSvc } from './vyx-sea-connections-svc';
 import { VyxStationAccessFeeSvc } from './vyx-station-access-fee-svc';
@@ -117,6 +118,19 @@ describe('content records', () => {
       expect(askedIds()).toHaveLength(3);
     });
 
+    it('asks again when only its checksum is left, or when the clock was ahead', async () => {
+      const svc = await content.inject();
+      const sync = () => lastValueFrom(svc.sync());
+      const storage = content === fareGrid ? TestBed.inject(VyxFareGridStorage) : TestBed.inject(VyxConnectionsStorage);
+      await sync();
+      const answer = svc.ask();
+      await storage.merge({ vyxContent: null });
+      expect(await sync()).toBe(true);
+      expect(svc.ask()).toEqual(answer);
+      await storage.merge({ lastSync: Date.now() + 1 });
+      expect(await sync()).toBe(true);
+    });
+
     it('changes its language when forced to, and has it at the next launch', async () => {
       const svc = await content.inject();
       await lastValueFrom(svc.sync());
@@ -134,6 +148,16 @@ describe('content records', () => {
         expect((await content.inject()).ask()).toEqual(english);
       });
     });
+  });
+
+  it('keeps its fares when the next grid has none', async () => {
+    const svc = await fareGrid.inject();
+    await lastValueFrom(svc.sync());
+    const answer = svc.ask();
+    const body = JSON.stringify({ Data: '<fareGrids><grid><fareCells/></grid></fareGrids>', MD5checksum: 'new' });
+    simulator.faults.add({ at: 'GetVYXContent', answer: { status: 200, body } });
+    expect(await lastValueFrom(svc.sync(true))).toMatchObject({ message: 'VYX_FAREGRID_FAIL' });
+    expect(svc.ask()).toEqual(answer);
   });
 
   it('has the texts of the travel classes, also after a restart that fetches nothing', async () => {

@@ -1,9 +1,11 @@
 import { Injectable, computed, inject } from '@angular/core';
+import { catchError, defer, of, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { ENV } from '~/config/env';
 import type { Fare } from '~/models/api/booking-records';
 import type { ProductClassNode, VyxContentResponse } from '~/models/api/content-records-messages';
 import type { ErrorApi } from '~/models/api/error-api';
+import { ErrorCode } from '~/models/api/error-code';
 import { hasPromoCode, isPromoFare } from '~/models/booking/fares/crm-promotion';
 import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
 import type { PaxType } from '~/models/booking/passengers/pax-type';
@@ -11,7 +13,7 @@ import { ProductCatalogue, setProductTexts } from '~/models/booking/fares/produc
 import { isSameCode } from '~/models/common/is-same-code';
 import { EmployeeOfferClsOfSvc } from '~/models/reference/employee-offer-cls-of-svc';
 import type { EmployeeOfferClass } from '~/models/reference/employee-offer-cls-of-svc';
-import { ReseatingAvailability, indexFares } from '~/models/reference/content/fare-grid';
+import { ReseatingAvailability, fareCellsOf, indexFares } from '~/models/reference/content/fare-grid';
 import type { CongiuntiFareInfo, FareGridDocument, FareInfo } from '~/models/reference/content/fare-grid';
 import type { StoredVyxRecord } from './vyx-storage';
 import { VyxFareGridStorage } from './vyx-storage';
@@ -33,6 +35,13 @@ export class VyxFareGridsSvc extends VyxStoredSvc<FareGridDocument> {
   /** Never fails: without a new grid the app goes on with the one on the device. */
   sync(force = false): Observable<boolean | ErrorApi> {
     return this.refresh(force).pipe(this.failureAsValue());
+  }
+
+  /** Without a grid no train has a price: fetches one if the device has none, and fails when it does not come. */
+  require(): Observable<boolean> {
+    const refuse = (failure: unknown) =>
+      throwError(() => Object.assign(this.httpErrorMapping(failure), { code: ErrorCode.VyxContentNotRetrieved }));
+    return defer(() => (this.hasDocument() ? of(false) : this.refresh(true).pipe(catchError(refuse))));
   }
 
   getFareInfoByFareBasisCode(code: string): FareInfo | null {
@@ -81,8 +90,15 @@ export class VyxFareGridsSvc extends VyxStoredSvc<FareGridDocument> {
     return this.settings.currentData?.os === 'ios' ? dates.maxdateiOS : dates.maxdateAndroid;
   }
 
+  protected override hasDocument(): boolean {
+    return this.storage.fares.length > 0;
+  }
+
+  /** A document without fares is damaged. */
   protected override read(data: VyxContentResponse['Data']): FareGridDocument {
-    return this.storage.prepareToSave(data);
+    const document = this.storage.prepareToSave(data);
+    if (fareCellsOf(document).length === 0) throw new Error('The fare grid is empty');
+    return document;
   }
 
   protected override async keep(record: StoredVyxRecord<FareGridDocument>): Promise<void> {

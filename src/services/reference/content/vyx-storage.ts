@@ -5,7 +5,7 @@ import type { XmlValue } from '~/models/common/xml-reader';
 import { StorageKey } from '~/models/device/storage-key';
 import type { ConnectionEntry, ConnectionsDocument } from '~/models/reference/content/connection-notes';
 import { asList } from '~/models/reference/content-nodes';
-import { withFareLists } from '~/models/reference/content/fare-grid';
+import { fareCellsOf, withFareLists } from '~/models/reference/content/fare-grid';
 import type { FareCell, FareGridDocument } from '~/models/reference/content/fare-grid';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { StoredRecord } from '~/services/device/storage/stored-record';
@@ -17,22 +17,24 @@ export interface StoredVyxRecord<Document> extends VyxRecord<Document | null> {
   language?: string;
 }
 
+const EXAMPLES = { vyxContent: {} };
 const NOTHING_YET: StoredVyxRecord<never> = { vyxContent: null, md5: '', lastSync: new Date(1970, 9, 27).getTime() };
 
 @Injectable({ providedIn: 'root', useFactory: () => new VyxFareGridStorage(inject(KeyValueStore), NOTHING_YET) })
 export class VyxFareGridStorage extends StoredRecord<StoredVyxRecord<FareGridDocument>> {
   protected readonly LOCAL_KEY = StorageKey.VyxFareGrid;
+  protected override readonly examples = EXAMPLES;
 
   get fares(): FareCell[] {
-    return this.grid?.fareCells?.fare ?? [];
+    return fareCellsOf(this.currentData?.vyxContent);
   }
 
   get classesOfService(): ClassOfServiceNode[] {
-    return this.grid?.classOfServices?.group?.classesOfService?.classOfService ?? [];
+    return asList(this.grid?.classOfServices?.group?.classesOfService?.classOfService);
   }
 
   get products(): ProductClassNode[] {
-    return this.grid?.productClasses?.productClass ?? [];
+    return asList(this.grid?.productClasses?.productClass);
   }
 
   get datesByChannel(): { maxdateiOS: string; maxdateAndroid: string } | null {
@@ -51,6 +53,7 @@ export class VyxFareGridStorage extends StoredRecord<StoredVyxRecord<FareGridDoc
 @Injectable({ providedIn: 'root', useFactory: () => new VyxConnectionsStorage(inject(KeyValueStore), NOTHING_YET) })
 export class VyxConnectionsStorage extends StoredRecord<StoredVyxRecord<ConnectionsDocument>> {
   protected readonly LOCAL_KEY = StorageKey.VyxConnections;
+  protected override readonly examples = EXAMPLES;
 
   get connections(): ConnectionEntry[] {
     return asList(this.currentData?.vyxContent?.root?.TirvoAllianceInfos?.departure);
