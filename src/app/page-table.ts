@@ -4,7 +4,7 @@ import type { PageRow } from '~/services/ui/navigation/page-table';
 /** Stands in for every page that is still to be built, so that each way in the app leads somewhere. */
 const wip: PageRow['load'] = () => import('~/pages/wip/wip').then((file) => file.WipPage);
 
-export const pageTable: readonly PageRow[] = [
+const rows = [
   { name: 'CancelTicketConfirmContent', segment: 'cancel-ticket-confirm', load: wip },
   {
     name: 'SearchFilterContent',
@@ -169,4 +169,11 @@ export const pageTable: readonly PageRow[] = [
     segment: 'pax-selector',
     load: () => import('~/shared/booking/pax-selector/pax-selector-modal').then((file) => file.PaxSelectorModal),
   },
-];
+] as const;
+
+export const pageTable: readonly PageRow[] = rows;
+
+declare module '~/services/ui/navigation/page-table' {
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- the names are all that counts
+  interface PageNames extends Record<(typeof rows)[number]['name'], unknown> {}
+}

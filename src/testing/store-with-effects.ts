@@ -10,10 +10,10 @@ export class PretendedScreen {
   isLocked = false;
 
   readonly alertUI: Partial<AlertUI> = {
-    showAlertByErrorApi: ({ code }, area, page) =>
-      void this.messages.push(['alert', code, area, page].filter(Boolean).join(' ')),
-    showToast: (key, _area, settings, _style, text) =>
-      void this.messages.push(`toast ${typeof key === 'string' && key ? key : text} ${settings?.duration}`),
+    showAlertByErrorApi: ({ code }, area, options) =>
+      void this.messages.push(['alert', code, area, options?.page].filter(Boolean).join(' ')),
+    showToast: (key, _area, options) =>
+      void this.messages.push(`toast ${typeof key === 'string' && key ? key : options?.text} ${options?.duration}`),
   };
 
   readonly loaderUI: Partial<LoaderUI> = {

@@ -7,10 +7,12 @@ import type { AutologinResult } from '~/services/customer/auth-svc';
 import { NativeShell } from '~/services/device/native-shell';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
+import { Windows } from '~/services/ui/overlays/windows';
 import { AdditionalServices } from './additional-services';
 import { BootFailure } from './boot-failure';
 import { LaunchOffers } from './launch-offers';
 import { MandatoryServices } from './mandatory-services';
+import { openByAddress } from './open-by-address';
 import { Preparations } from './preparations';
 
 const PAUSE_BEFORE_UNCOVERED_MSEC = 500;
@@ -30,6 +32,7 @@ export class Boot {
   private readonly failure = inject(BootFailure);
   private readonly nativeShell = inject(NativeShell);
   private readonly nav = inject(PageStack);
+  private readonly windows = inject(Windows);
   private readonly additional = inject(AdditionalServices);
   private readonly reload = inject(RELOAD);
 
@@ -79,6 +82,7 @@ export class Boot {
 
   private async succeed(login: AutologinResult): Promise<void> {
     this.additional.additionalServices();
+    if (ngDevMode) void openByAddress(this.nav, this.windows);
     setTimeout(() => this.appStatusSvc.updateState({ bootStatus: 'completedSuccess' }), SUCCESS_AT_LAST_MSEC);
     setTimeout(() => this.covered.set(false), UNCOVERED_AT_LAST_MSEC);
     try {

@@ -60,7 +60,7 @@ describe('LoginNotifierComponent', () => {
     await open({ redirectNeedsConfirm: true });
     button().click();
     expect([track.mock.calls, events]).toEqual([[[AnalyticsValue.HeaderProfile]], []]);
-    const [key, area, , onConfirm] = showConfirm.mock.lastCall as [string, string, null, () => void];
+    const [key, area, { onConfirm }] = showConfirm.mock.lastCall as [string, string, { onConfirm: () => void }];
     onConfirm();
     expect([key, area, events]).toEqual(['WARN_SESSION_ABANDON_ON_REDIRECT', 'PROFILE', [to(NavPages.LOGIN, false)]]);
   });

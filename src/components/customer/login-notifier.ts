@@ -85,7 +85,7 @@ export class LoginNotifierComponent {
     if (this.redirectLocked()) return;
     void this.analyticsSvc.trackHeaderMenuInteraction(AnalyticsValue.HeaderProfile);
     if (!this.redirectNeedsConfirm()) this.redirect();
-    else this.alertUI.showConfirm('WARN_SESSION_ABANDON_ON_REDIRECT', 'PROFILE', null, () => this.redirect());
+    else this.alertUI.showConfirm('WARN_SESSION_ABANDON_ON_REDIRECT', 'PROFILE', { onConfirm: () => this.redirect() });
   }
 
   protected closeMenu(): void {

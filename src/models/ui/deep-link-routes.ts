@@ -4,13 +4,13 @@ import type { DeepLinkParamValues } from './deep-link';
 import { DeepLinkCustomAction } from './deep-link';
 import type { SitePageEntry } from './deep-link-urls';
 import { DeepLinkUrls } from './deep-link-urls';
-import type { PageName } from './nav-pages';
+import type { LinkTarget, PageName } from './nav-pages';
 import { NavPages } from './nav-pages';
 
 export interface DeepLinkRoute {
   /** The name by which links call it, in any letter case. */
   readonly dlink: string;
-  readonly page: PageName;
+  readonly page: PageName | LinkTarget;
   /** Opened in place of `page`, as `pageOfRoute` says. */
   readonly pageBase: PageName;
   /** What the page is told whatever the link says. */
@@ -21,14 +21,14 @@ export interface DeepLinkRoute {
 
 type RouteDetails = Partial<Pick<DeepLinkRoute, 'pageBase' | 'params' | 'externalUrls'>>;
 
-const route = (dlink: string, page: PageName, details: RouteDetails = {}): DeepLinkRoute => ({
-  dlink,
-  page,
-  pageBase: page,
-  params: {},
-  externalUrls: [],
-  ...details,
-});
+const route = (dlink: string, page: PageName, details: RouteDetails = {}): DeepLinkRoute =>
+  routeTo(dlink, page, { pageBase: page, ...details });
+
+const routeTo = (
+  dlink: string,
+  page: PageName | LinkTarget,
+  details: RouteDetails & Pick<DeepLinkRoute, 'pageBase'>,
+): DeepLinkRoute => ({ dlink, page, params: {}, externalUrls: [], ...details });
 
 const forCustomers = (page: PageName): RouteDetails => ({
   pageBase: NavPages.LOGIN,
@@ -44,20 +44,20 @@ const buyWithPoints = new BookingIdentity({ intent: SessionIntent.BuyTicket, cur
 export const DeepLinkRoutes: readonly DeepLinkRoute[] = [
   route('home', NavPages.HOME),
   route('booking-search', NavPages.BOOKING_SEARCH),
-  route('booking-search-lyp', NavPages.BOOKING_SEARCH_LYP_DLINK, {
+  routeTo('booking-search-lyp', NavPages.BOOKING_SEARCH_LYP_DLINK, {
     pageBase: NavPages.BOOKING_SEARCH,
     params: { identity: buyWithPoints, adt: 1 },
   }),
-  route('find-ticket', NavPages.FIND_TICKET_DLINK, { pageBase: NavPages.ASSET_FINDER, params: { ctx: 'ticket' } }),
+  routeTo('find-ticket', NavPages.FIND_TICKET_DLINK, { pageBase: NavPages.ASSET_FINDER, params: { ctx: 'ticket' } }),
   route('ticket-loader-ext', NavPages.TICKET_LOADER_EXT, { externalUrls: urlsOf(operativePages.ticketLoaderExt) }),
-  route('add-pnr-pass-to-wallet', NavPages.ADD_PNR_PASS_TO_WALLET_DLINK, {
+  routeTo('add-pnr-pass-to-wallet', NavPages.ADD_PNR_PASS_TO_WALLET_DLINK, {
     pageBase: NavPages.TICKET_LOADER_EXT,
     params: { customAction: DeepLinkCustomAction.ShowPnrPassSelector },
     externalUrls: urlsOf(operativePages.savePnrPassOnWalletExt),
   }),
   route('my-tickets', NavPages.MY_TICKET, forCustomers(NavPages.MY_TICKET)),
   route('manage-upgrade-ext', NavPages.TICKET_UPGRADE_EXT, { externalUrls: urlsOf(operativePages.manageUpdateExt) }),
-  route('buy-carnet', NavPages.BUY_CARNET_DLINK, { pageBase: NavPages.PRODUCT_SHOP, params: { ctx: 'carnet' } }),
+  routeTo('buy-carnet', NavPages.BUY_CARNET_DLINK, { pageBase: NavPages.PRODUCT_SHOP, params: { ctx: 'carnet' } }),
   route('my-profile', NavPages.PROFILE, {
     ...forCustomers(NavPages.PROFILE),
     externalUrls: urlsOf(accountPages.myProfile),
@@ -70,12 +70,12 @@ export const DeepLinkRoutes: readonly DeepLinkRoute[] = [
     externalUrls: urlsOf(operativePages.changeUsernameCorporateConfirmExt),
   }),
   route('my-loyalty-program', NavPages.LOYALTY_MY_PROGRAM, forCustomers(NavPages.LOYALTY_MY_PROGRAM)),
-  route('book-carnet', NavPages.FIND_CARNET_DLINK, { pageBase: NavPages.ASSET_FINDER, params: { ctx: 'carnet' } }),
+  routeTo('book-carnet', NavPages.FIND_CARNET_DLINK, { pageBase: NavPages.ASSET_FINDER, params: { ctx: 'carnet' } }),
   route('tirvo-live', NavPages.TIRVO_LIVE),
   route('settings', NavPages.SETTINGS),
   route('tirvo-offers', NavPages.OFFERS, { externalUrls: promoPages.promoVadoETorno }),
   route('amex', NavPages.AMEX),
-  route('offers-plus', NavPages.OFFERS_PLUS_DLINK, { pageBase: NavPages.OFFERS, params: { ctx: 'loyalty' } }),
+  routeTo('offers-plus', NavPages.OFFERS_PLUS_DLINK, { pageBase: NavPages.OFFERS, params: { ctx: 'loyalty' } }),
   route('offers-vusko', NavPages.OFFERS_VUSKO),
   route('tirvo-go', NavPages.TIRVO_GO),
   route('travel-safely', NavPages.TRAVEL_SAFELY),
@@ -102,6 +102,10 @@ export function pageOfRoute({ page, pageBase }: DeepLinkRoute, isCustomer: boole
       return isCustomer ? NavPages.MY_CARNET : pageBase;
     case NavPages.OFFERS_PLUS_DLINK:
       return isCustomer ? pageBase : null;
+    case NavPages.BOOKING_SEARCH_LYP_DLINK:
+    case NavPages.BUY_CARNET_DLINK:
+    case NavPages.ADD_PNR_PASS_TO_WALLET_DLINK:
+      return pageBase;
     default:
       return isCustomer && pageBase === NavPages.LOGIN ? page : pageBase;
   }

@@ -77,4 +77,17 @@ export const NavPages = {
   BOOKING_PASSBOOK_MODAL: 'PassbookModal',
 } as const;
 
-export type PageName = (typeof NavPages)[keyof typeof NavPages];
+type AnyName = (typeof NavPages)[keyof typeof NavPages];
+
+/** A target of links that becomes one page or another. */
+export type LinkTarget = Extract<AnyName, `${string}__deeplink`>;
+
+/** What can be opened. */
+export type PageName = Exclude<AnyName, LinkTarget | 'InvoiceModal' | 'PassbookModal'>;
+
+/** The page of this name, where there is one: for names that come from outside. */
+export function findPageName(text: string | null): PageName | null {
+  const isPage = (name: AnyName): name is PageName =>
+    name === text && !/__deeplink$|^(Invoice|Passbook)Modal$/.test(name);
+  return Object.values(NavPages).find(isPage) ?? null;
+}

@@ -52,6 +52,11 @@ describe('the login page', () => {
       { deeplinkParams: [{ type: RedirectToPage, value: '//evil' }] },
       { username: '', toPage: null },
     ],
+    [
+      'a link to what only links know',
+      { deeplinkParams: [{ type: RedirectToPage, value: 'findTicket__deeplink' }] },
+      { username: '', toPage: null },
+    ],
     ['a link without a target', { deeplinkParams: [{ type: Pnr, value: 'X' }] }, { username: '', toPage: null }],
   ])('tells its form what it was opened with: %s', async (_case, params, navParams) => {
     expect((await formOf(params)).navParams()).toEqual(navParams);

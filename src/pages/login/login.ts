@@ -1,12 +1,11 @@
 import { Component, computed, inject, input } from '@angular/core';
 import type { LoginFormParams } from '~/components/customer/login-form/login-form';
 import { LoginFormComponent } from '~/components/customer/login-form/login-form';
-import { CommonHelper } from '~/models/common/common-helper';
 import { UrlHelper } from '~/models/common/url-helper';
 import type { DeepLinkParamItem } from '~/models/ui/deep-link';
 import { DeepLinkParam } from '~/models/ui/deep-link';
 import type { PageName } from '~/models/ui/nav-pages';
-import { NavPages } from '~/models/ui/nav-pages';
+import { findPageName } from '~/models/ui/nav-pages';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
 
 export interface LoginPageParams extends Partial<LoginFormParams> {
@@ -38,7 +37,7 @@ export class LoginPage {
     const { username = '', fromPage, toPage, deeplinkParams } = this.params();
     if (!deeplinkParams?.length) return { username, fromPage, toPage };
     const target = UrlHelper.GetValueByType(DeepLinkParam.RedirectToPage, deeplinkParams);
-    return { username: '', fromPage, toPage: CommonHelper.GetEnumByValue(NavPages, target) };
+    return { username: '', fromPage, toPage: findPageName(target) };
   });
 
   protected dismiss(page?: PageName): void {

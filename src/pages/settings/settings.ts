@@ -125,8 +125,10 @@ export class SettingsPage extends TraceablePage {
 
   /** For a row whose toggle the phone keeps locked. */
   protected onPushToggleClick(): void {
-    this.alertUI.showConfirm('ENABLE_PUSH_CONFIRM', 'SETTINGS', null, () => {
-      if (AppGlobals.platform.isDevice) void this.pushManager.openNativePushSettings();
+    this.alertUI.showConfirm('ENABLE_PUSH_CONFIRM', 'SETTINGS', {
+      onConfirm: () => {
+        if (AppGlobals.platform.isDevice) void this.pushManager.openNativePushSettings();
+      },
     });
   }
 

@@ -1,12 +1,32 @@
 import { inject, Injectable, Injector } from '@angular/core';
-import type { AnalyticsHomeAction, AnalyticsLanguage, AnalyticsValue } from '~/models/analytics/analytics-value';
+import type {
+  AnalyticsAncillaryAction,
+  AnalyticsHomeAction,
+  AnalyticsLanguage,
+  AnalyticsTicketAction,
+  AnalyticsValue,
+} from '~/models/analytics/analytics-value';
 import type { PushPayload } from '~/models/analytics/push-message';
 import type { ScreenData } from '~/models/analytics/screen-data';
+import type { Cart } from '~/models/booking/cart/cart';
+import type { Promocode } from '~/models/booking/search/route';
 import type { SearchFilter } from '~/models/booking/search/search-filter';
+import type { SearchRequest } from '~/models/booking/search/search-request';
+import type { CustomerFormValues } from '~/models/customer/customer-upsert-request';
 import type { PushFlag } from '~/models/device/device-settings';
 import type { JourneySide } from '~/models/reference/journey-enums';
+import type { TicketJourney } from '~/models/ticket/ticket-journey';
+import type { TicketOperation } from '~/models/ticket/ticket-vocabulary';
+import type { Ticket } from '~/models/ticket/ticket';
+import type { RideRequestMode, RideSide } from '~/models/travel/ride';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
+
+/** What a registration or profile form tells about consents. */
+export type ConsentForm = Pick<
+  CustomerFormValues,
+  'email' | 'consensus_kdr' | 'consensus_profiling' | 'consensus_partner'
+>;
 
 const reported = (): Promise<void> => Promise.resolve();
 
@@ -37,6 +57,15 @@ export class AnalyticsSvc {
     return reported();
   }
 
+  trackEventSignUp(_form: ConsentForm): Promise<void> {
+    return reported();
+  }
+
+  /** When a saved profile has other consents than before. */
+  trackEventConsentChanges(_form: ConsentForm): Promise<void> {
+    return reported();
+  }
+
   trackEventBootFailedBannedIP(): Promise<void> {
     return reported();
   }
@@ -62,7 +91,8 @@ export class AnalyticsSvc {
     return reported();
   }
 
-  trackBookingFlow_search(): Promise<void> {
+  /** Without a request, the booking's own. */
+  trackBookingFlow_search(_request?: SearchRequest): Promise<void> {
     return reported();
   }
 
@@ -81,6 +111,82 @@ export class AnalyticsSvc {
   }
 
   trackBookingFlow_upsellFareBySide(_side: JourneySide | null, _isOutbound: boolean): Promise<void> {
+    return reported();
+  }
+
+  trackBookingFlow_passengers(): Promise<void> {
+    return reported();
+  }
+
+  trackBookingFlow_payment(): Promise<void> {
+    return reported();
+  }
+
+  /** After a purchase, and after a ticket or one of its journeys was cancelled. */
+  trackBookingFlow_success(_ticket: Ticket): Promise<void> {
+    return reported();
+  }
+
+  /** Once the booking is finalised, whatever was paid: with a copy of the cart. */
+  trackSuccessTicketPurchase(
+    _ticket: Ticket,
+    _promocode: Promocode | null,
+    _cart: Cart,
+    _request: SearchRequest | null,
+  ): Promise<void> {
+    return reported();
+  }
+
+  /** The code of the station that has the lounge. */
+  trackEventAncillaryLounge(
+    _action: AnalyticsAncillaryAction.Add | AnalyticsAncillaryAction.Remove,
+    _station: string,
+  ): Promise<void> {
+    return reported();
+  }
+
+  trackEventAncillaryUpgrade(
+    _action: Exclude<
+      AnalyticsAncillaryAction,
+      AnalyticsAncillaryAction.ChangeSeat | AnalyticsAncillaryAction.ChangeSeatFree
+    >,
+  ): Promise<void> {
+    return reported();
+  }
+
+  trackEventAncillaryChangeSeat(
+    _action: AnalyticsAncillaryAction.ChangeSeat | AnalyticsAncillaryAction.ChangeSeatFree,
+  ): Promise<void> {
+    return reported();
+  }
+
+  trackViewTicketDetail(): Promise<void> {
+    return reported();
+  }
+
+  /** Ticket and journey only where the action belongs to one of several. */
+  trackEventTicketAction(
+    _action: AnalyticsTicketAction | TicketOperation,
+    _ticket: Ticket | null = null,
+    _journey: TicketJourney | null = null,
+  ): Promise<void> {
+    return reported();
+  }
+
+  trackEventLeaveNowClick(): Promise<void> {
+    return reported();
+  }
+
+  trackEventUberService(
+    _pageContext: 'success' | 'riepilogo',
+    _option: { side: RideSide; station: { name: string } },
+    _mode: RideRequestMode,
+  ): Promise<void> {
+    return reported();
+  }
+
+  /** The `analytics` text of a piece of content of the on-board portal. */
+  trackEventTirvoLiveClick(_analytics: string): Promise<void> {
     return reported();
   }
 

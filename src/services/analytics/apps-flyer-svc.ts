@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { Cart } from '~/models/booking/cart/cart';
 import type { SearchRequest } from '~/models/booking/search/search-request';
 import type { JourneyView } from '~/models/booking/journeys/side-view';
+import type { Ticket } from '~/models/ticket/ticket';
 import { DeepLinker } from '~/services/ui/navigation/deep-linker';
 
 /**
@@ -24,4 +25,6 @@ export class AppsFlyerSvc {
 
   /** The cart is the one before the choice. */
   trackContentViewEvent(_journey: JourneyView, _cart: Cart, _isRoundTrip: boolean): void {}
+
+  trackPurchaseEvent(_ticket: Ticket): void {}
 }

@@ -130,14 +130,19 @@ describe('BookingSvc', () => {
     expect(names()).toEqual(['GetVYXContent', ...Array<string>(3).fill('GetAvailableTrains')]);
   });
 
-  it('never mixes the session of a late answer into the one that was opened since', async () => {
+  it.each<[string, () => Promise<unknown>]>([
+    ['opened', () => outcomeOf(auth.login())],
+    ['left', () => auth.forgetCustomer()],
+  ])('never mixes the session of a late answer into the one that was %s since', async (_, change) => {
+    await TestBed.inject(VyxFareGridsSvc).setupStorage();
+    await lastValueInVirtualTime(TestBed.inject(VyxFareGridsSvc).sync());
     simulator.faults.add({
       at: 'GetAvailableTrains',
       delayMs: 1000,
       answer: { status: 200, body: '{"Signature":"old"}' },
     });
     const search = outcomeOf(bookingSvc.getAvailableTrains(new SearchRequest()));
-    await outcomeOf(auth.login());
+    await change();
     const { Signature } = auth.currentInfo;
     await search;
     expect(auth.currentInfo.Signature).toBe(Signature);

@@ -51,13 +51,13 @@ export abstract class TrainSearch extends SessionApiBase {
     const search = defer(() => {
       const isGuest = this.auth.isAnonymousUser();
       const searchReq = completeSearch(request, this.customerInSession, isGuest, this.vipDiscountSvc);
-      const { SessionId } = this.auth.currentInfo;
+      const { sessionCount } = this.auth;
       return this.post<GetAvailableTrainsBody, GetAvailableTrainsAnswer>(
         ENV.api.booking.getAvailableTrains,
         () => ({ GetAvailableTrains: searchReq, ...this.envelope() }),
         { timeoutRetries: 2, ...options },
       ).pipe(
-        tap(({ Signature }) => this.renewSignature(Signature, SessionId)),
+        tap(({ Signature }) => this.renewSignature(Signature, sessionCount)),
         map((answer) => ({ answer, searchReq })),
       );
     }).pipe(this.repairSession(options.invalidSessionRetries ?? 0, reloginAllowed));
@@ -92,9 +92,9 @@ export abstract class TrainSearch extends SessionApiBase {
     );
   }
 
-  /** Unless another login has opened another session since the question was asked. */
-  private renewSignature(Signature: string | null | undefined, sessionId: string | undefined): void {
-    if (!Signature || sessionId !== this.auth.currentInfo.SessionId) return;
+  /** Unless a login or logout has come since the question was asked. */
+  private renewSignature(Signature: string | null | undefined, sessionCount: number): void {
+    if (!Signature || sessionCount !== this.auth.sessionCount) return;
     this.auth.setStorage({ Signature }, false).catch(() => undefined);
   }
 }

@@ -44,11 +44,12 @@ export class AuthFlow {
 
   private async run(page: PageName | null): Promise<AuthInfo | ErrorApi> {
     const wasCustomerLogged = this.auth.isCustomerLogged();
-    await firstValueFrom(this.auth.logout());
-    // Also when the back end could not be told: whoever gets the phone next must not be logged in again.
+    const { Signature } = this.auth.currentInfo;
+    // Before the back end is told, which may take long: whoever gets the phone next must not be logged in again.
     await this.auth.forgetCustomer().catch(() => undefined);
     this.cacheSvc.invalidate();
     this.searchHistorySvc.cleanHistory().catch(() => undefined);
+    await firstValueFrom(this.auth.logout(Signature));
 
     await new Promise((resolve) => setTimeout(resolve, PAUSE_BEFORE_LOGIN_MSEC));
     const login = await firstValueFrom(this.auth.login(this.auth.anonymousCredential));

@@ -5,6 +5,7 @@ import { Agent } from '~/models/customer/agent';
 import type { AuthInfo } from '~/models/customer/auth-info';
 import type { Credentials } from '~/models/customer/credentials';
 import { StorageKey } from '~/models/device/storage-key';
+import { TaskQueue } from '~/models/common/task-queue';
 import { CredentialVault } from '~/services/device/storage/credential-vault';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { StoredRecord } from '~/services/device/storage/stored-record';
@@ -23,33 +24,50 @@ type StoredAuthInfo = Omit<AuthInfo, 'Agent' | 'Credentials'> & {
   Credentials: Partial<Credentials> | null;
 };
 
+type Account = Pick<StoredAuthInfo, 'Credentials'> & { readonly Agent: object | null };
+
+/** A record without a customer is anonymous, whatever name it holds: a logout may have been cut short. */
+const accountOf = ({ Agent: customer, Credentials: account }: Account): string =>
+  (customer && account?.username) || ANONYMOUS.username;
+
 /**
  * Keeps the session record, and apart from it, in the device's protected store, the customer's password.
  * The anonymous account's password is a setting of the installation and is kept nowhere.
+ *
+ * Tabs of a browser share both. Each goes on with its own session, and what it writes by itself never replaces an
+ * account that another tab has put there since: only a login that the customer asks for does.
  */
 @Injectable({ providedIn: 'root', useFactory: () => new AuthStorage(inject(KeyValueStore), DEFAULT_AUTH_INFO) })
 export class AuthStorage extends StoredRecord<AuthInfo> {
   protected readonly LOCAL_KEY = StorageKey.AuthInfo;
 
   private readonly vault = inject(CredentialVault);
-  private account?: Credentials;
+  private readonly writes = new TaskQueue();
+  private account: Credentials = ANONYMOUS;
+  /** What the vault holds, as far as this tab knows. */
+  private inVault?: Credentials;
+  /** The account that this tab last found or left on the device; without one it may replace any. */
+  private onDevice?: string;
+  /** The record is written back as soon as it has been read: a slow storage need not be asked twice at the start. */
+  private hasJustRead = false;
 
   /** The last account that logged in, with its password. */
   get credentials(): Credentials {
-    return this.account ?? ANONYMOUS;
+    return this.account;
   }
 
-  async keepCredentials({ username, password }: Credentials): Promise<void> {
-    const { account } = this;
-    if (account?.username === username && account.password === password) return;
-    this.account = { username, password };
-    await this.protect(this.account);
+  /** Takes effect on the device with the next change of the record. */
+  useAccount({ username, password }: Credentials, replacesAny: boolean): void {
+    if (replacesAny) this.onDevice = this.inVault = undefined;
+    if (this.account.username !== username || this.account.password !== password) this.account = { username, password };
   }
 
   protected override async read(): Promise<AuthInfo | null> {
-    const stored = (await this.storage.get<StoredAuthInfo>(this.LOCAL_KEY)) ?? null;
+    const stored = await this.storage.get<StoredAuthInfo>(this.LOCAL_KEY);
+    this.hasJustRead = true;
     if (!stored) return null;
-    this.account ??= await this.findAccount(stored);
+    this.onDevice = accountOf(stored);
+    this.account = await this.findAccount(stored);
     return {
       ...stored,
       Agent: stored.Agent && new Agent(stored.Agent),
@@ -57,22 +75,33 @@ export class AuthStorage extends StoredRecord<AuthInfo> {
     };
   }
 
-  /** A record without a customer is anonymous, whatever name it holds: a logout may have been cut short. */
-  private async findAccount({ Agent: customer, Credentials: account }: StoredAuthInfo): Promise<Credentials> {
-    if (!customer || !account?.username) return ANONYMOUS;
-    const { username, password } = account;
-    if (password) {
-      await this.protect({ username, password });
-      return { username, password };
-    }
+  protected override write(record: AuthInfo): Promise<void> {
+    return this.writes.add(async () => {
+      const stored = this.hasJustRead ? null : await this.storage.get<StoredAuthInfo>(this.LOCAL_KEY).catch(() => null);
+      this.hasJustRead = false;
+      if (stored && this.onDevice !== undefined && accountOf(stored) !== this.onDevice) return;
+      await Promise.all([super.write(record), this.protect(this.account)]);
+      this.onDevice = accountOf(record);
+    });
+  }
+
+  private async findAccount(stored: StoredAuthInfo): Promise<Credentials> {
+    const username = accountOf(stored);
+    if (username === ANONYMOUS.username) return ANONYMOUS;
+    const password = stored.Credentials?.password;
+    if (password) return { username, password };
     const kept = await this.vault.read().catch(() => null);
     // Without its password the customer's login is refused, and the app asks for it.
-    return kept?.username === username ? kept : { username, password: '' };
+    return (this.inVault = kept?.username === username ? kept : { username, password: '' });
   }
 
   /** Should the protected store fail, the next launch asks for the password: it is never kept another way. */
   private async protect(account: Credentials): Promise<void> {
+    if (account === this.inVault) return;
     const isAnonymous = account.username === ANONYMOUS.username;
-    await (isAnonymous ? this.vault.clear() : this.vault.save(account)).catch(() => undefined);
+    await (isAnonymous ? this.vault.clear() : this.vault.save(account)).then(
+      () => (this.inVault = account),
+      () => undefined,
+    );
   }
 }

@@ -177,6 +177,60 @@ describe('a session', () => {
   });
 });
 
+describe('another session in the meantime', () => {
+  it('of a customer outlasts a background login of the guest, and no late news of another customer changes it', async () => {
+    const auth = await launch();
+    simulator.faults.add({ at: 'Login', where: { Login: { Username: ANONYMOUS.username } }, delayMs: 50 });
+    const background = firstValueFrom(auth.login());
+    await run(auth.login(GIULIA));
+    const { Signature } = auth.currentInfo;
+
+    expect(await background).toMatchObject({ Signature, Agent: { Name: 'Giulia' } });
+    await auth.updateCustomer(new Agent({ Name: 'Marco', CustomerId: 'another' }));
+    expect(auth.currentInfo).toMatchObject({ Signature, Agent: { Name: 'Giulia' } });
+    expect(auth.currentCredentials).toEqual(GIULIA);
+  });
+
+  /** What lies on the device, as another tab leaves it. */
+  const takeRecords = () =>
+    Promise.all(
+      [StorageKey.AuthInfo, StorageKey.Vault].map(async (key): Promise<[StorageKey, unknown]> => [
+        key,
+        await stored().get(key),
+      ]),
+    );
+  const putRecords = async (records: readonly [StorageKey, unknown][]) => {
+    for (const [key, value] of records) await (value ? stored().set(key, value) : stored().remove(key));
+  };
+
+  it('in another tab is left alone by a guest, but for a login that is asked for', async () => {
+    await run((await launch()).login(GIULIA));
+    const ofOtherTab = await takeRecords();
+    globalThis.indexedDB = new IDBFactory();
+    const guest = await launch();
+    await run(guest.login());
+    await putRecords(ofOtherTab);
+
+    await run(guest.login());
+    await guest.forgetCustomer();
+    expect(guest.currentInfo.Agent).toBeNull();
+    expect(await takeRecords()).toEqual(ofOtherTab);
+
+    await run(guest.login(MARCO));
+    expect((await launch()).currentCredentials).toEqual(MARCO);
+  });
+
+  it('that has ended in another tab does not come back by itself', async () => {
+    const anonymous = await launch().then(takeRecords);
+    const auth = await launch();
+    await run(auth.login(GIULIA));
+    await putRecords(anonymous);
+
+    expect(await run(auth.login())).toMatchObject({ Agent: { Name: 'Giulia' } });
+    expect((await launch()).currentCredentials).toEqual(ANONYMOUS);
+  });
+});
+
 describe('a customer who has logged out', () => {
   it('does not come back with the next launch, even if the back end was never reached', async () => {
     const auth = await launch();

@@ -19,6 +19,9 @@ import { AuthStorage, DEFAULT_AUTH_INFO } from './auth-storage';
 /** The login's answer, whether the anonymous account had to stand in, and why: a plain copy of the first failure. */
 export type AutologinResult = [login: AuthInfo | ErrorApi, isFallback: boolean, cause: Partial<ErrorApi> | null];
 
+/** Nobody should wait long for a goodbye. */
+const LOGOUT_OPTIONS: ApiCallOptions = { timeoutMSec: 10_000 };
+
 /**
  * The session with the back end, which is always open: with the anonymous account when no customer is
  * logged in. Every body carries its token, and every client repairs a lost one through `login`.
@@ -33,6 +36,12 @@ export class AuthSvc extends ApiBase {
   private readonly storage = inject(AuthStorage);
   private lastNotified = JSON.stringify(null);
   private logouts = 0;
+  private sessions = 0;
+
+  /** Changes with every session that is opened or closed: an answer that was asked for in an earlier one is too late. */
+  get sessionCount(): number {
+    return this.sessions;
+  }
 
   get currentInfo(): AuthInfo {
     return this.storage.currentData ?? DEFAULT_AUTH_INFO;
@@ -80,24 +89,30 @@ export class AuthSvc extends ApiBase {
     return fields;
   }
 
-  updateCustomer(agent: Agent, notify = false): Promise<Partial<AuthInfo>> {
+  /** For what has changed about the customer who is logged in. Somebody else by now keeps his own record. */
+  async updateCustomer(agent: Agent, notify = false): Promise<Partial<AuthInfo>> {
+    if (agent.CustomerId !== this.currentInfo.Agent?.CustomerId) return {};
     return this.setStorage({ ...this.currentInfo, Agent: agent }, notify);
   }
 
   /**
    * Logs in, with the stored credentials unless others are given, and keeps the answer. A failure comes
    * as a value. Without `renewSession` the session token stays: the login only proves the credentials.
+   * A login that no customer asked for gives way to any session that was opened in the meantime.
    */
   login(credentials: Credentials | null = null, renewSession = true): Observable<AuthInfo | ErrorApi> {
     return defer(() => {
       const sent = { ...this.currentCredentials, ...credentials };
-      const logoutsBefore = this.logouts;
+      const isAskedFor = credentials !== null && sent.username !== this.anonymousCredential.username;
+      const { logouts, sessions } = this;
       return this.loginRemote(sent).pipe(
-        switchMap((answer) =>
-          logoutsBefore === this.logouts
-            ? this.keepLogin(answer, sent, renewSession)
-            : throwError(() => new ErrorApi({ message: 'login dropped: the customer has logged out since' })),
-        ),
+        switchMap((answer) => {
+          if (logouts !== this.logouts) {
+            return throwError(() => new ErrorApi({ message: 'login dropped: the customer has logged out since' }));
+          }
+          if (!isAskedFor && sessions !== this.sessions) return of(this.currentInfo);
+          return this.keepLogin(answer, sent, renewSession, isAskedFor);
+        }),
       );
     }).pipe(
       catchError((failure: unknown) => {
@@ -134,21 +149,27 @@ export class AuthSvc extends ApiBase {
   }
 
   /**
-   * Closes the app's own session, or the one of the given token. A failure comes as a value, and leaves
-   * the record as it was: a logout that the customer asked for goes on with `forgetCustomer` either way.
+   * Closes the app's own session, or the one of the given token. A failure comes as a value, and leaves the record as
+   * it was: a logout that the customer asks for starts with `forgetCustomer`.
    */
   logout(signature: string | null = null): Observable<Partial<AuthInfo> | ErrorApi | null> {
-    return this.post<LogoutRequest, ApiAnswer>(ENV.api.session.logout, () => ({
-      Signature: signature ?? this.currentInfo.Signature ?? null,
-    })).pipe(
-      switchMap(() => (signature === null ? this.setStorage({ Signature: null, Agent: null }) : of(null))),
-      this.failureAsValue(),
-    );
+    return defer(() => {
+      const { sessions } = this;
+      const body = { Signature: signature ?? this.currentInfo.Signature ?? null };
+      return this.post<LogoutRequest, ApiAnswer>(ENV.api.session.logout, () => body, LOGOUT_OPTIONS).pipe(
+        switchMap(() => {
+          if (signature !== null || sessions !== this.sessions) return of(null);
+          this.sessions += 1;
+          return this.setStorage({ Signature: null, Agent: null });
+        }),
+      );
+    }).pipe(this.failureAsValue());
   }
 
   /** From here on no launch, no repaired session and no login still under way brings the customer back. */
   forgetCustomer(): Promise<void> {
     this.logouts += 1;
+    this.sessions += 1;
     return this.keepAccount(this.anonymousCredential, { Signature: null, Agent: null });
   }
 
@@ -167,7 +188,13 @@ export class AuthSvc extends ApiBase {
     );
   }
 
-  private async keepLogin(answer: LoginAnswer, sent: Credentials, renewSession: boolean): Promise<AuthInfo> {
+  private async keepLogin(
+    answer: LoginAnswer,
+    sent: Credentials,
+    renewSession: boolean,
+    isAskedFor: boolean,
+  ): Promise<AuthInfo> {
+    if (renewSession) this.sessions += 1;
     const { Signature, ...rest } = answer;
     const login: AuthInfo = {
       ...rest,
@@ -175,17 +202,16 @@ export class AuthSvc extends ApiBase {
       Agent: answer.Agent ? new Agent(answer.Agent) : null,
       Credentials: { username: sent.username },
     };
-    await this.keepAccount(sent, login).catch((failure: unknown) => {
+    await this.keepAccount(sent, login, isAskedFor).catch((failure: unknown) => {
       // The session is open even when the device cannot keep it for the next launch.
       if (!(failure instanceof StorageFailure)) throw failure;
     });
     return login;
   }
 
-  private async keepAccount(account: Credentials, fields: Partial<AuthInfo>): Promise<void> {
-    const passwordKept = this.storage.keepCredentials(account);
+  private async keepAccount(account: Credentials, fields: Partial<AuthInfo>, isAskedFor = false): Promise<void> {
+    this.storage.useAccount(account, isAskedFor);
     await this.setStorage({ ...fields, Credentials: { username: account.username } });
-    await passwordKept;
   }
 
   private notify(agent: Agent | null): void {

@@ -84,7 +84,7 @@ export class BookingEffects {
       this.actions$.pipe(
         ofType(SearchTrainsFail),
         filter(({ failDelegate }) => !failDelegate),
-        tap(({ payload }) => this.alertUI.showAlertByErrorApi(payload, 'BOOKING', NavPages.BOOKING_SEARCH)),
+        tap(({ payload }) => this.alertUI.showAlertByErrorApi(payload, 'BOOKING', { page: NavPages.BOOKING_SEARCH })),
       ),
     { dispatch: false },
   );

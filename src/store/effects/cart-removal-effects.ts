@@ -89,7 +89,7 @@ export class CartRemovalEffects {
     ).pipe(
       concatMap((cart) => {
         const text = this.translate.instant('BOOKING.ANCILLARY.RefundOption.StepPayment.toast_removed') as string;
-        this.alertUI.showToast('', 'BOOKING', { duration: 3000 }, 'toast-kdr', text);
+        this.alertUI.showToast('', 'BOOKING', { duration: 3000, cssClass: 'toast-kdr', text });
         return [UpdateCart(cart), RefundOptCompRemoveInProgress(false)];
       }),
       catchError(() => {

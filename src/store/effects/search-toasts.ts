@@ -45,10 +45,14 @@ export class SearchToasts {
     else if (isVipDiscountFor === false && isPurchaseInEuro) this.showVipLimit();
 
     if (isPurchaseInEuro && this.hasVoucher(searchReq)) {
-      this.alertUI.showToast('PROMO_VOUCHER_APPLIED', 'BOOKING', { delay: 1000, duration: 3000 }, VALID);
+      this.alertUI.showToast('PROMO_VOUCHER_APPLIED', 'BOOKING', { delay: 1000, duration: 3000, cssClass: VALID });
     }
     if (identity.isSessionEditJourney()) {
-      this.alertUI.showToast('EDIT_JOURNEY_WARNING', 'BOOKING', { delay: 1200, duration: 4000 }, 'warning-message');
+      this.alertUI.showToast('EDIT_JOURNEY_WARNING', 'BOOKING', {
+        delay: 1200,
+        duration: 4000,
+        cssClass: 'warning-message',
+      });
     }
   }
 
@@ -57,14 +61,14 @@ export class SearchToasts {
     const vipCode = this.vyxVipDiscountSvc.currentVipDiscount?.promocode;
     if (vipCode?.toLowerCase() === code.toLowerCase()) return;
     const isValid = status === 'PROMOCODE_VALID';
-    const settings = { delay: 1000, duration: isValid ? 2000 : 3500 };
-    this.alertUI.showToast(status, 'BOOKING', settings, isValid ? VALID : INVALID);
+    const duration = isValid ? 2000 : 3500;
+    this.alertUI.showToast(status, 'BOOKING', { delay: 1000, duration, cssClass: isValid ? VALID : INVALID });
   }
 
   private showVipLimit(): void {
     const maxPax = this.vyxVipDiscountSvc.currentVipDiscount?.maxPaxCount;
     const text = this.translate.instant('BOOKING.ALERTS.VIP_DISCOUNT_RULE_INVALID.message', { maxPax }) as string;
-    this.alertUI.showToast('', 'BOOKING', { delay: 1200, duration: 6000 }, 'warning-message', text);
+    this.alertUI.showToast('', 'BOOKING', { delay: 1200, duration: 6000, cssClass: 'warning-message', text });
   }
 
   private hasVoucher(request: SearchRequest): boolean {

@@ -92,7 +92,7 @@ export class PaxSelectorPnlComponent {
   /** The limits depend on the route. */
   applyMarketMandatoryRule(showToast = true): boolean {
     if (!this.isRouteComplete() && showToast) {
-      this.alertUI.showToast('ROUTE_COMPLETE_MANDATORY', 'BOOKING', null, 'toast-promocode-kdr code-invalid');
+      this.alertUI.showToast('ROUTE_COMPLETE_MANDATORY', 'BOOKING', { cssClass: 'toast-promocode-kdr code-invalid' });
     }
     return this.isRouteComplete();
   }

@@ -137,7 +137,7 @@ export class SearchPnlComponent {
     if (this.findProblem() === undefined && request.validate()) return request;
     this.wasRefused.set(true);
     this.promoCode()?.control.markAsTouched();
-    this.alertUI.showAlert('FORM_INVALID', 'BOOKING', null, null, () => this.focusProblem());
+    this.alertUI.showAlert('FORM_INVALID', 'BOOKING', { afterClose: () => this.focusProblem() });
     return null;
   }
 

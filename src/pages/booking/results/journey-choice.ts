@@ -50,8 +50,8 @@ export class JourneyChoice {
   select(journey: JourneyView): boolean {
     const { side, cart, seaConnSSRInfo } = this.session;
     if (BookingFlowRules.ApplyRule_validateEditJourneySelection(journey, side(), cart())) {
-      const settings = { delay: 250, duration: 5000 };
-      this.alertUI.showToast('JOURNEY_INVALID_SELECTION_TIME', 'BOOKING', settings, 'warning-message');
+      const settings = { delay: 250, duration: 5000, cssClass: 'warning-message' };
+      this.alertUI.showToast('JOURNEY_INVALID_SELECTION_TIME', 'BOOKING', settings);
       return false;
     }
     const findStation = (code: string) => this.stationSvc.findByCode(code);
@@ -103,7 +103,7 @@ export class JourneyChoice {
     if (!from || !to || to.sequence >= from.sequence) return;
     const names = { fromProd: from.name, toProd: to.name };
     const text = this.translate.instant('BOOKING.ALERTS.EDIT_WITH_PRODUCT_DOWNGRADE.message', names) as string;
-    this.alertUI.showToast('', null, { duration: 2750 }, 'toast-kdr', text);
+    this.alertUI.showToast('', 'BOOKING', { duration: 2750, cssClass: 'toast-kdr', text });
   }
 
   private findEmployeeOffer(fare: Fare | undefined) {

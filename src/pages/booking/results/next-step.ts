@@ -100,7 +100,9 @@ export class NextStep {
   }
 
   private askForAnotherFare(): void {
-    this.alertUI.showAlert(String(ErrorCode.FareNotApplicableToCurrentUser), 'BOOKING', NavPages.BOOKING_SEARCH);
+    this.alertUI.showAlert(String(ErrorCode.FareNotApplicableToCurrentUser), 'BOOKING', {
+      page: NavPages.BOOKING_SEARCH,
+    });
   }
 
   private async holdAndJumpToPayment(paxs: JourneyPaxs): Promise<void> {
@@ -134,9 +136,12 @@ export class NextStep {
   /** The change of a ticket that failed is given up. */
   private reportFailure(error: ErrorApi): void {
     if (this.session.identity().isSessionEditTicket()) {
-      this.alertUI.showAlertByErrorApi(error, 'BOOKING', NavPages.HOME, () => this.stateHelper.resetBookingState());
+      this.alertUI.showAlertByErrorApi(error, 'BOOKING', {
+        page: NavPages.HOME,
+        onClose: () => this.stateHelper.resetBookingState(),
+      });
     } else {
-      this.alertUI.showAlertByErrorApi(error, 'BOOKING', NavPages.BOOKING_SEARCH);
+      this.alertUI.showAlertByErrorApi(error, 'BOOKING', { page: NavPages.BOOKING_SEARCH });
     }
   }
 }

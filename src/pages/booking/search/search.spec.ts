@@ -176,7 +176,7 @@ describe('the search page', () => {
     await open();
     await tapSearch();
     expect(showAlert.mock.calls.map(([key]) => key as string)).toEqual(['FORM_INVALID']);
-    const [, , , , afterClose] = showAlert.mock.calls[0] as (() => void)[];
+    const [, , { afterClose }] = showAlert.mock.calls[0] as [string, string, { afterClose: () => void }];
     afterClose();
     expect(document.activeElement?.textContent).toContain('Enter the arrival station');
     expect(screen.querySelector('[role="alert"]')?.textContent).toContain('Choose an arrival station');

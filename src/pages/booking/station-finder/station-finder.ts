@@ -172,7 +172,7 @@ export class StationFinderPage {
 
   async updatePreferred({ station, pref }: PrefChange): Promise<void> {
     await this.stationSvc.updatePreferred(station, pref);
-    this.alertUI.showToast(pref ? 'PREF_STAT_ADD' : 'PREF_STAT_REMOVE', 'BOOKING', null, 'toast-standard');
+    this.alertUI.showToast(pref ? 'PREF_STAT_ADD' : 'PREF_STAT_REMOVE', 'BOOKING', { cssClass: 'toast-standard' });
     // The row that had the focus may be gone.
     afterPaint(() => void moveFocus(this.view));
   }

@@ -3,10 +3,10 @@ import type { JourneySide } from '~/models/reference/journey-enums';
 import { NavPages } from '~/models/ui/nav-pages';
 import { PageStack } from './page-stack';
 import type { NavOptions, PageRequest } from './page-stack';
-import type { ParamsOf } from './page-table';
+import type { ParamsOf, ViewName } from './page-table';
 import type { StackView } from './stack-view';
 
-type Params<Key extends keyof typeof NavPages> = ParamsOf<(typeof NavPages)[Key]>;
+type Params<Key extends keyof typeof NavPages> = ParamsOf<(typeof NavPages)[Key] & ViewName>;
 
 /** Runs before the page that was opened with it is left by `manageGoBackByParams`. */
 export interface BeforeGoingBack {
@@ -71,7 +71,7 @@ export class NavigationHelper {
   }
 
   /** Without such a page on the stack, nothing changes; the same holds for the two below. */
-  backToPage(name: string): Promise<boolean> {
+  backToPage(name: ViewName): Promise<boolean> {
     return this.backTo((view) => view.name === name);
   }
 

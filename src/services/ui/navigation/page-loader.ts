@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { PAGE_TABLE } from './page-table';
-import type { PageRow, PageType } from './page-table';
+import type { PageRow, PageType, ViewName } from './page-table';
 
 /** A connection that neither answers nor breaks must not hold up every later navigation. */
 const PATIENCE_MSEC = 30_000;
@@ -19,13 +19,13 @@ export class PageLoadError extends Error {
 
 @Injectable({ providedIn: 'root' })
 export class PageLoader {
-  private readonly rows = new Map(inject(PAGE_TABLE).map((row) => [row.name, row]));
+  private readonly rows = new Map<string, PageRow>(inject(PAGE_TABLE).map((row) => [row.name, row]));
   private readonly running = signal(0);
 
   /** Whether a page or window that was asked for is still on its way over the network. */
   readonly loading = computed(() => this.running() > 0);
 
-  async load(page: string): Promise<PageType> {
+  async load(page: ViewName): Promise<PageType> {
     const row = this.rows.get(page);
     if (!row) throw new Error(`There is no page named ${page}`);
     this.running.update((count) => count + 1);
@@ -39,7 +39,7 @@ export class PageLoader {
   }
 
   /** Brings the code of pages and windows that are likely to come next, once the phone has nothing else to do. */
-  prepare(...pages: string[]): void {
+  prepare(...pages: ViewName[]): void {
     const load = () =>
       pages.forEach(
         (page) =>

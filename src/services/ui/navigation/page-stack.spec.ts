@@ -21,10 +21,12 @@ class MembersPage {
 
 const later = (msec: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, msec));
 const pages = Object.values(NavPages).map((name) => ({ name, segment: name, load: () => Promise.resolve(Page) }));
+/** Three pages that behave in their own way. */
+const [MEMBERS, SLOW, OFFLINE] = [NavPages.AMEX, NavPages.ORVANTIS, NavPages.TIRVO_GO] as const;
 const ownPages = [
-  { name: 'Members', segment: 'members', load: () => Promise.resolve(MembersPage) },
-  { name: 'Slow', segment: 'slow', load: () => later(20).then(() => Page) },
-  { name: 'Offline', segment: 'offline', load: () => Promise.reject(new Error('no network')) },
+  { name: MEMBERS, segment: 'members', load: () => Promise.resolve(MembersPage) },
+  { name: SLOW, segment: 'slow', load: () => later(20).then(() => Page) },
+  { name: OFFLINE, segment: 'offline', load: () => Promise.reject(new Error('no network')) },
 ];
 
 describe('PageStack', () => {
@@ -43,30 +45,30 @@ describe('PageStack', () => {
 
   it('makes changes in the order in which they were asked for, whatever a page takes to load', async () => {
     void nav.setRoot(NavPages.HOME);
-    void nav.push('Slow');
+    void nav.push(SLOW);
     void nav.push(NavPages.SETTINGS);
     void nav.pop();
     await nav.push(NavPages.SUPPORT);
-    expect(names()).toEqual([NavPages.HOME, 'Slow', NavPages.SUPPORT]);
+    expect(names()).toEqual([NavPages.HOME, SLOW, NavPages.SUPPORT]);
     expect(nav.busy()).toBe(false);
   });
 
   it('opens one page on a double tap, and the same page again when it is asked for later', async () => {
     await nav.setRoot(NavPages.HOME);
-    await Promise.all([nav.push('Slow', { tap: 1 }), nav.push('Slow', { tap: 2 })]);
-    expect(names()).toEqual([NavPages.HOME, 'Slow']);
-    await nav.push('Slow');
-    expect(names()).toEqual([NavPages.HOME, 'Slow', 'Slow']);
+    await Promise.all([nav.push(SLOW, { tap: 1 }), nav.push(SLOW, { tap: 2 })]);
+    expect(names()).toEqual([NavPages.HOME, SLOW]);
+    await nav.push(SLOW);
+    expect(names()).toEqual([NavPages.HOME, SLOW, SLOW]);
   });
 
   it('leaves everything as it is when a page refuses, does not load or breaks', async () => {
     await nav.setRoot(NavPages.HOME);
-    expect(await nav.push('Members')).toBe(false);
-    await expect(nav.push('Offline')).rejects.toThrow(PageLoadError);
+    expect(await nav.push(MEMBERS)).toBe(false);
+    await expect(nav.push(OFFLINE)).rejects.toThrow(PageLoadError);
     move.mockRejectedValueOnce(new Error('broken page'));
     await expect(nav.push(NavPages.SETTINGS)).rejects.toThrow('broken page');
     expect(names()).toEqual([NavPages.HOME]);
-    expect(await nav.push('Members', { member: true })).toBe(true);
+    expect(await nav.push(MEMBERS, { member: true })).toBe(true);
   });
 
   it('goes back only where there is something to go back to', async () => {

@@ -6,7 +6,7 @@ import { moveFocus, rememberFocus } from './page-focus';
 import { PageLoader } from './page-loader';
 import { StackView, StackViewDelegate } from './stack-view';
 import { Windows } from '~/services/ui/overlays/windows';
-import type { OpeningArgs } from './page-table';
+import type { OpeningArgs, ViewName } from './page-table';
 
 export interface NavOptions {
   readonly animated?: boolean;
@@ -14,7 +14,7 @@ export interface NavOptions {
 }
 
 export interface PageRequest {
-  readonly page: string;
+  readonly page: ViewName;
   readonly params?: object;
 }
 
@@ -53,7 +53,7 @@ export class PageStack {
     this.attached(nav);
   }
 
-  push<Name extends string>(page: Name, ...[params, options = {}]: OpeningArgs<Name, NavOptions>): Promise<boolean> {
+  push<Name extends ViewName>(page: Name, ...[params, options = {}]: OpeningArgs<Name, NavOptions>): Promise<boolean> {
     return this.inTurn(`push ${page}`, async () => {
       const view = await this.prepare({ page, params });
       if (!(await this.mayEnter(view))) return false;
@@ -61,7 +61,7 @@ export class PageStack {
     });
   }
 
-  setRoot<Name extends string>(page: Name, ...[params, options]: OpeningArgs<Name, NavOptions>): Promise<boolean> {
+  setRoot<Name extends ViewName>(page: Name, ...[params, options]: OpeningArgs<Name, NavOptions>): Promise<boolean> {
     return this.setPages([{ page, params }], options);
   }
 

@@ -1,6 +1,16 @@
 import { InjectionToken } from '@angular/core';
 import type { Injector, Type } from '@angular/core';
 
+/** Filled by the page table with the names of its rows. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface PageNames {}
+
+/**
+ * A page or window that can be opened by name: any other text is an error for the compiler. Only a run of single tests,
+ * which is compiled without the page table, takes any.
+ */
+export type ViewName = [keyof PageNames] extends [never] ? string : keyof PageNames;
+
 /**
  * What each page or window is opened with, by its name. Whoever takes parameters adds a line beside its class:
  *
@@ -20,18 +30,13 @@ export interface PageParams {}
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by the windows
 export interface WindowResults {}
 
-/** A name that is any text has none: it must at least be a `PageName`. */
-export type ParamsOf<Name extends string> = Name extends keyof PageParams
-  ? PageParams[Name]
-  : string extends Name
-    ? never
-    : object;
+export type ParamsOf<Name extends ViewName> = Name extends keyof PageParams ? PageParams[Name] : object;
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- so that lint reports the use of a result without a line
-export type ResultOf<Name extends string> = Name extends keyof WindowResults ? WindowResults[Name] : any;
+export type ResultOf<Name extends ViewName> = Name extends keyof WindowResults ? WindowResults[Name] : any;
 
 /** The arguments after the name. Parameters can be left out only where all of them can. */
-export type OpeningArgs<Name extends string, Options> =
+export type OpeningArgs<Name extends ViewName, Options> =
   object extends ParamsOf<Name>
     ? [params?: ParamsOf<Name>, options?: Options]
     : [params: ParamsOf<Name>, options?: Options];

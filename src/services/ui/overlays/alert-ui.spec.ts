@@ -88,31 +88,25 @@ describe('AlertUI', () => {
   });
 
   it('shows one dialog after the other, in the language of the call', async () => {
-    alertUI.showAlert('FORM_INVALID', '', null, null, () => log.push('gone'));
-    alertUI.showConfirm(
-      'FORM_INVALID',
-      null,
-      'Own title',
-      () => log.push('yes'),
-      () => log.push('no'),
-    );
+    alertUI.showAlert('FORM_INVALID', '', { afterClose: () => log.push('gone') });
+    const answers = { onConfirm: () => log.push('yes'), onCancel: () => log.push('no') };
+    alertUI.showConfirm('FORM_INVALID', null, answers);
     await firstValueFrom(translate.use('it'));
     await settled();
     expect(alerts.opened.map(({ header }) => header)).toEqual(['Attention']);
 
     await alerts.opened[0].close();
     expect(alerts.opened.map(({ message }) => message)).toEqual(Array(2).fill('Please check the data inserted.'));
-    expect(alerts.opened[1].header).toBe('Own title');
     await alerts.opened[1].close('backdrop');
-    alertUI.showConfirm('FORM_INVALID', null, '', () => log.push('yes'));
+    alertUI.showConfirm('FORM_INVALID', null, answers);
     await settled();
     await alerts.opened[2].close('confirm');
     expect(log).toEqual(['gone', 'no', 'yes']);
   });
 
   it('goes back to the page where it is on the stack, else opens it, then calls back once', async () => {
-    alertUI.showAlert('FORM_INVALID', '', NavPages.HOME, () => log.push('first'));
-    alertUI.showAlert('FORM_INVALID', '', NavPages.PROFILE, () => log.push('second'));
+    alertUI.showAlert('FORM_INVALID', '', { page: NavPages.HOME, onClose: () => log.push('first') });
+    alertUI.showAlert('FORM_INVALID', '', { page: NavPages.PROFILE, onClose: () => log.push('second') });
     await settled();
     await alerts.opened[0].close();
     await alerts.opened[1].close();
@@ -121,7 +115,7 @@ describe('AlertUI', () => {
 
   it('cleans the markup of a text from the back end', async () => {
     const details = 'Rome <img src=x onerror=alert(1)>';
-    alertUI.showAlertByErrorApi(new ErrorApi({ code: 1094 }), 'PROFILE', null, null, null, details);
+    alertUI.showAlertByErrorApi(new ErrorApi({ code: 1094 }), 'PROFILE', { details });
     await vi.waitFor(() => expect(alerts.opened).toHaveLength(1));
     const { message } = alerts.opened[0];
     expect(message).toBeInstanceOf(IonicSafeString);
@@ -129,9 +123,9 @@ describe('AlertUI', () => {
   });
 
   it('shows toasts in turn, and the same one only once', async () => {
-    alertUI.showToast('', '', { duration: 3000 }, 'toast-kdr', 'Refund option removed');
-    alertUI.showToast('PREF_STAT_ADD', 'BOOKING', null, 'toast-promocode-kdr code-valid');
-    alertUI.showToast('PREF_STAT_ADD', 'BOOKING', null, 'toast-promocode-kdr code-valid');
+    alertUI.showToast('', '', { duration: 3000, cssClass: 'toast-kdr', text: 'Refund option removed' });
+    alertUI.showToast('PREF_STAT_ADD', 'BOOKING', { cssClass: 'toast-promocode-kdr code-valid' });
+    alertUI.showToast('PREF_STAT_ADD', 'BOOKING', { cssClass: 'toast-promocode-kdr code-valid' });
     await settled();
     expect(toasts.opened).toMatchObject([
       { message: 'Refund option removed', duration: 3000, cssClass: ['toast-kdr'], position: 'bottom' },

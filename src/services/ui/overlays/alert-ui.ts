@@ -14,15 +14,36 @@ import { PageStack } from '~/services/ui/navigation/page-stack';
 /** Lists of back-end warnings are taken as well: they show the area's default text. */
 export type AlertKey = string | readonly object[] | null | undefined;
 type Area = AlertArea | '' | null;
-type Page = PageName | '' | null;
-type Callback = (() => void) | null;
 
-export interface ToastSettings {
+export interface AlertOptions {
+  /** Shown once the dialog is closed, whatever page the traveller was on. */
+  readonly page?: PageName | null;
+  /** Runs once the dialog is closed and the page, if one is given, is shown. */
+  readonly onClose?: () => void;
+  /** Runs once the dialog is closed, and does not wait for the page. */
+  readonly afterClose?: () => void;
+}
+
+export interface ErrorAlertOptions extends AlertOptions {
+  /** In place of the smaller print under the message. */
+  readonly details?: string | null;
+}
+
+export interface ConfirmOptions {
+  readonly onConfirm?: () => void;
+  readonly onCancel?: () => void;
+}
+
+export interface ToastOptions {
   /** Before it is shown, in ms. */
   readonly delay?: number;
   /** How long it stays, in ms: by default as long as it takes to read. */
   readonly duration?: number;
   readonly position?: 'top' | 'bottom';
+  /** Style classes, with blanks between them. */
+  readonly cssClass?: string;
+  /** What callers have filled in themselves: it is shown when there is no key. */
+  readonly text?: string;
 }
 
 const TOAST_ICONS = {
@@ -57,50 +78,36 @@ export class AlertUI {
   private readonly toasts = new TaskQueue();
   private readonly toastsToCome = new Set<string>();
 
-  /** `onClose` runs once the dialog is closed and the page, if one is given, is shown; `afterClose` does not wait for it. */
-  showAlert(key: AlertKey, area?: Area, page?: Page, onClose?: Callback, afterClose?: Callback): void {
-    void this.tell(this.entry(key, area), page, onClose, afterClose);
+  showAlert(key: AlertKey, area?: Area, options: AlertOptions = {}): void {
+    void this.tell(this.entry(key, area), options);
   }
 
   /** The text is chosen by the error's code; its own message is for us, not for the traveller. */
-  showAlertByErrorApi(
-    error: ErrorApi,
-    area?: Area,
-    page?: Page,
-    onClose?: Callback,
-    afterClose?: Callback,
-    details?: string | null,
-  ): void {
+  showAlertByErrorApi(error: ErrorApi, area?: Area, { details, ...options }: ErrorAlertOptions = {}): void {
     const entry = this.entry(alertKeyOf(error), area);
-    void this.tell(details ? { ...entry, details } : entry, page, onClose, afterClose);
+    void this.tell(details ? { ...entry, details } : entry, options);
   }
 
-  /** An empty title stands for the entry's own. */
-  showConfirm(key: AlertKey, area?: Area, title?: string | null, onConfirm?: Callback, onCancel?: Callback): void {
-    const entry = this.entry(key, area);
+  showConfirm(key: AlertKey, area?: Area, { onConfirm, onCancel }: ConfirmOptions = {}): void {
     const buttons = [
       { text: this.label('CANCEL'), role: 'cancel' },
       { text: this.label('OK'), role: 'confirm' },
     ];
-    void this.ask({ ...entry, title: title || entry.title }, buttons).then((role) =>
-      (role === 'confirm' ? onConfirm : onCancel)?.(),
-    );
+    void this.ask(this.entry(key, area), buttons).then((role) => (role === 'confirm' ? onConfirm : onCancel)?.());
   }
 
-  /** The text is for callers that have filled one in themselves: it is shown when there is no key. */
-  showToast(key: AlertKey, area?: Area, settings?: ToastSettings | null, styleClasses = '', text = ''): void {
-    const message = key ? this.entry(key, area).message : text;
+  showToast(key: AlertKey, area?: Area, options: ToastOptions = {}): void {
+    const message = key ? this.entry(key, area).message : (options.text ?? '');
     if (this.toastsToCome.has(message)) return;
     this.toastsToCome.add(message);
     const show = (): void =>
-      void this.toasts
-        .add(() => this.toast(message, settings ?? {}, styleClasses.split(' ').filter(Boolean)))
-        .finally(() => this.toastsToCome.delete(message));
-    if (settings?.delay) setTimeout(show, settings.delay);
+      void this.toasts.add(() => this.toast(message, options)).finally(() => this.toastsToCome.delete(message));
+    if (options.delay) setTimeout(show, options.delay);
     else show();
   }
 
-  private async toast(text: string, { duration, position }: ToastSettings, cssClass: string[]): Promise<void> {
+  private async toast(text: string, { duration, position, cssClass: classes = '' }: ToastOptions): Promise<void> {
+    const cssClass = classes.split(' ').filter(Boolean);
     const status = Object.entries(TOAST_ICONS).find(([name]) => cssClass.includes(name));
     const toast = await this.toastCtrl.create({
       message: await safe(text),
@@ -114,7 +121,7 @@ export class AlertUI {
     await gone;
   }
 
-  private async tell(entry: AlertEntry, page?: Page, onClose?: Callback, afterClose?: Callback): Promise<void> {
+  private async tell(entry: AlertEntry, { page, onClose, afterClose }: AlertOptions): Promise<void> {
     await this.ask(entry, [{ text: this.label('OK') }]);
     afterClose?.();
     try {

@@ -11,7 +11,7 @@ import { Windows } from './windows';
 @Component({ selector: 'any-page', template: 'Text' })
 class Page {}
 
-const pages = ['Home', 'Search', 'Window', 'Welcome'].map((name) => ({
+const pages = ['HomePage', 'SearchPage', 'ItineraryModal', 'BoardingPage'].map((name) => ({
   name,
   segment: name,
   load: () => Promise.resolve(Page),
@@ -24,9 +24,9 @@ describe('Windows and popovers', () => {
   afterEach(() => document.body.replaceChildren());
 
   it.each([
-    ['is covered', (nav: PageStack) => nav.push('Home'), ['Welcome', 'Window']],
-    ['goes', (nav: PageStack) => nav.pop(), ['Welcome']],
-    ['is replaced', (nav: PageStack) => nav.setRoot('Home'), ['Welcome']],
+    ['is covered', (nav: PageStack) => nav.push('HomePage'), ['BoardingPage', 'ItineraryModal']],
+    ['goes', (nav: PageStack) => nav.pop(), ['BoardingPage']],
+    ['is replaced', (nav: PageStack) => nav.setRoot('HomePage'), ['BoardingPage']],
   ])('close when the page under them %s, all but those that outlive it', async (_, change, left) => {
     TestBed.configureTestingModule({
       providers: [provideIonic({ animated: false }), { provide: PAGE_TABLE, useValue: pages }],
@@ -34,9 +34,9 @@ describe('Windows and popovers', () => {
     const nav = TestBed.inject(PageStack);
     const windows = TestBed.inject(Windows);
     nav.attach(ionNav);
-    await nav.setPages([{ page: 'Home' }, { page: 'Search' }]);
-    await windows.open('Welcome', {}, { outlivesPage: true });
-    await windows.open('Window');
+    await nav.setPages([{ page: 'HomePage' }, { page: 'SearchPage' }]);
+    await windows.open('BoardingPage', {}, { outlivesPage: true });
+    await windows.open('ItineraryModal');
     const choice = TestBed.inject(Popovers).open(Page);
     await vi.waitFor(() => expect(document.querySelector('ion-popover:not(.overlay-hidden)')).not.toBeNull());
 

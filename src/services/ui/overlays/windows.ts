@@ -5,7 +5,7 @@ import { ModalController } from './overlay-controllers';
 import { focusedElement } from '~/services/ui/navigation/page-focus';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { StackView, StackViewDelegate } from '~/services/ui/navigation/stack-view';
-import type { OpeningArgs, ResultOf } from '~/services/ui/navigation/page-table';
+import type { OpeningArgs, ResultOf, ViewName } from '~/services/ui/navigation/page-table';
 
 export interface WindowOptions extends Omit<ModalOptions, 'component' | 'componentProps' | 'delegate' | 'injector'> {
   /** An open window that stays over the new one. */
@@ -23,10 +23,10 @@ export class Windows {
 
   private readonly opened = signal<readonly OpenWindow[]>([]);
   readonly top = computed(() => this.opened().at(-1));
-  private readonly opening = new Map<string, Promise<OpenWindow>>();
+  private readonly opening = new Map<ViewName, Promise<OpenWindow>>();
 
   /** Gives the window once it is on screen. A second tap while it opens gives the same one. */
-  open<Name extends string>(
+  open<Name extends ViewName>(
     name: Name,
     ...[params, options = {}]: OpeningArgs<Name, WindowOptions>
   ): Promise<OpenWindow<ResultOf<Name>>> {
@@ -43,7 +43,7 @@ export class Windows {
     for (const window of this.opened()) if (!window.outlivesPage) void window.close();
   }
 
-  private async present(name: string, params: unknown, options: WindowOptions): Promise<OpenWindow> {
+  private async present(name: ViewName, params: unknown, options: WindowOptions): Promise<OpenWindow> {
     const { under, outlivesPage, ...modalOptions } = options;
     const view = new StackView(name, await this.loader.load(name), params);
     const overlay = await this.modals.create({ ...modalOptions, component: view.type, componentProps: view });
