@@ -1,12 +1,13 @@
+// Made by "npm run icons" from tools/icons.json.
+
 /**
  * An icon as the `d` of its lines and, where it has any, of its filled parts, on a grid of 512 with lines 32 wide.
- * To add one, join the paths of node_modules/ionicons/dist/svg/NAME-outline.svg (MIT licence, Ionic): they are copied
- * because the bundler puts all that is imported from that package into the chunk that starts the app.
+ * They are copied from ionicons (MIT licence, Ionic) because the bundler puts all that is imported from that package
+ * into the chunk that starts the app.
  */
 export type Drawing = readonly [lines: string, filled?: string];
 
 /** What Home, the menu and the search show. All other icons stand in more-icons.ts, which loads on first need. */
-
 export const icons: Readonly<Record<string, Drawing>> = {
   'arrow-right': ['M268 112l144 144-144 144M392 256H100'],
   'back-arrow': ['M244 400 100 256l144-144M120 256h292'],
@@ -14,11 +15,11 @@ export const icons: Readonly<Record<string, Drawing>> = {
     'M427.68 351.43C402 320 383.87 304 383.87 217.35 383.87 138 343.35 109.73 310 96c-4.43-1.82-8.6-6-9.95-10.55C294.2 65.54 277.8 48 256 48s-38.21 17.55-44 37.47c-1.35 4.6-5.52 8.71-9.95 10.53-33.39 13.75-73.87 41.92-73.87 121.35C128.13 304 110 320 84.32 351.43 73.68 364.45 83 384 101.61 384h308.88c18.51 0 27.77-19.61 17.19-32.57M320 384v16a64 64 0 0 1-128 0v-16',
   ],
   calendar: [
-    'M96 80h320a48 48 0 0 1 48 48v288a48 48 0 0 1-48 48h-320a48 48 0 0 1-48-48v-288a48 48 0 0 1 48-48zM128 48v32M384 48v32M464 160H48',
+    'M96 80h320a48 48 0 0 1 48 48v288a48 48 0 0 1 -48 48h-320a48 48 0 0 1 -48 -48v-288a48 48 0 0 1 48 -48zM128 48v32M384 48v32M464 160H48',
     'M272 232a24 24 0 1 0 48 0a24 24 0 1 0 -48 0M352 232a24 24 0 1 0 48 0a24 24 0 1 0 -48 0M272 312a24 24 0 1 0 48 0a24 24 0 1 0 -48 0M352 312a24 24 0 1 0 48 0a24 24 0 1 0 -48 0M112 312a24 24 0 1 0 48 0a24 24 0 1 0 -48 0M192 312a24 24 0 1 0 48 0a24 24 0 1 0 -48 0M112 392a24 24 0 1 0 48 0a24 24 0 1 0 -48 0M192 392a24 24 0 1 0 48 0a24 24 0 1 0 -48 0M272 392a24 24 0 1 0 48 0a24 24 0 1 0 -48 0',
   ],
   carnet: [
-    'M92.87 176h326.26a28.87 28.87 0 0 1 28.87 28.87v198.26a28.87 28.87 0 0 1-28.87 28.87h-326.26a28.87 28.87 0 0 1-28.87-28.87v-198.26a28.87 28.87 0 0 1 28.87-28.87zM144 80h224M112 128h288',
+    'M92.87 176h326.26a28.87 28.87 0 0 1 28.87 28.87v198.26a28.87 28.87 0 0 1 -28.87 28.87h-326.26a28.87 28.87 0 0 1 -28.87 -28.87v-198.26a28.87 28.87 0 0 1 28.87 -28.87zM144 80h224M112 128h288',
   ],
   change: ['M464 208 352 96 240 208M352 113.13V416M48 304l112 112 112-112M160 398V96'],
   'chevron-down': ['M112 184l144 144 144-144'],
@@ -54,7 +55,7 @@ export const icons: Readonly<Record<string, Drawing>> = {
   ],
   minus: ['M400 256H112'],
   'orvantis-logo': [
-    'M80 128h352a48 48 0 0 1 48 48v224a48 48 0 0 1-48 48h-352a48 48 0 0 1-48-48v-224a48 48 0 0 1 48-48zM144 128V96a32 32 0 0 1 32-32h160a32 32 0 0 1 32 32v32M480 240H32M320 240v24a8 8 0 0 1-8 8H200a8 8 0 0 1-8-8v-24',
+    'M80 128h352a48 48 0 0 1 48 48v224a48 48 0 0 1 -48 48h-352a48 48 0 0 1 -48 -48v-224a48 48 0 0 1 48 -48zM144 128V96a32 32 0 0 1 32-32h160a32 32 0 0 1 32 32v32M480 240H32M320 240v24a8 8 0 0 1-8 8H200a8 8 0 0 1-8-8v-24',
   ],
   passenger: [
     'M344 144c-3.92 52.87-44 96-88 96s-84.15-43.12-88-96c-4-55 35-96 88-96s92 42 88 96M256 304c-87 0-175.3 48-191.64 138.6C62.39 453.52 68.57 464 80 464h352c11.44 0 17.62-10.48 15.65-21.4C431.3 352 343 304 256 304Z',

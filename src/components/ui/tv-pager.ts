@@ -38,6 +38,14 @@ import { Component, input, output } from '@angular/core';
       scale: 0.6;
       transition: scale var(--tv-move) var(--tv-ease);
     }
+    /* round the dot, not round the room for a finger */
+    button:focus-visible {
+      outline: none;
+    }
+    button:focus-visible::before {
+      outline: var(--tv-focus);
+      outline-offset: 3px;
+    }
     button[aria-current]::before {
       background: var(--ion-color-primary);
       scale: 1;

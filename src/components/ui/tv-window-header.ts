@@ -16,7 +16,7 @@ import { TvIcon } from './tv-icon';
   selector: 'tv-window-header',
   imports: [GaTrackingHeaderClickDirective, IonButtons, IonHeader, IonTitle, IonToolbar, TranslatePipe, TvIcon],
   template: `
-    <ion-header>
+    <ion-header [class.bare]="!heading()">
       <ion-toolbar>
         <ion-buttons slot="start"><ng-content /></ion-buttons>
         @if (heading()) {
@@ -43,6 +43,13 @@ import { TvIcon } from './tv-icon';
     }
     ion-title {
       font-size: min(1.25rem, 6vw);
+    }
+    /* no bar without a title: the way out stands on the page itself */
+    .bare.bare {
+      box-shadow: none;
+    }
+    .bare > ion-toolbar {
+      --background: transparent;
     }
   `,
 })

@@ -1,5 +1,4 @@
-import { Directive, inject } from '@angular/core';
-import { NgControl } from '@angular/forms';
+import { Directive } from '@angular/core';
 import { rewriteField } from './rewrite-field';
 
 /** "rOMA" becomes "Roma", and "d'angelo" "D'Angelo": names go on after an apostrophe or a hyphen. */
@@ -14,10 +13,8 @@ const titleCase = (text: string) =>
   host: { '(input)': 'correct($event)', '(compositionend)': 'correct($event)' },
 })
 export class InputTitleCaseDirective {
-  private readonly control = inject(NgControl, { self: true });
-
   /** Phone keyboards put a word together before they hand it over; changed halfway, its letters would double. */
   protected correct(event: Event): void {
-    if (!(event as InputEvent).isComposing) rewriteField(event, this.control, titleCase);
+    if (!(event as InputEvent).isComposing) rewriteField(event, titleCase);
   }
 }

@@ -1,17 +1,12 @@
-import type { NgControl } from '@angular/forms';
-
-/**
- * Puts a corrected text into a field and its control. The cursor stays where it is: setting another text moves it to
- * the end, so the field is written first, and the control then finds nothing to change there.
- */
-export function rewriteField(event: Event, { control }: NgControl, correct: (text: string) => string): void {
-  const field = event.target as HTMLInputElement;
-  const { selectionStart, selectionEnd } = field;
-  const text = correct(field.value);
+/** Puts a corrected text into a field, and tells its form as if it had been typed. The cursor stays where it is. */
+export function rewriteField({ target }: Event, correct: (text: string) => string): void {
+  const field = target as HTMLInputElement;
+  const { selectionStart, selectionEnd, value } = field;
+  const text = correct(value);
   // Also when both are equal: a field for e-mail addresses shows blanks that its value does not have.
   field.value = text;
   if (field.selectionStart !== selectionStart && field === document.activeElement) {
     field.setSelectionRange(selectionStart, selectionEnd);
   }
-  if (control && control.value !== text) control.setValue(text);
+  if (text !== value) field.dispatchEvent(new Event('input', { bubbles: true }));
 }

@@ -28,13 +28,12 @@ describe('AuthFlowPage', () => {
     const report = vi.spyOn(TestBed.inject(AnalyticsSvc), 'setCurrentScreen');
     const fixture = TestBed.createComponent(AuthFlowPage);
     const view = fixture.nativeElement as HTMLElement;
-    const field = () => view.querySelector<HTMLIonInputElement>('ion-input[name="username"]')!;
+    const field = () => view.querySelector<HTMLInputElement>('input[autocomplete="username"]')!;
     const shown = async () => {
       await vi.advanceTimersByTimeAsync(500);
       fixture.detectChanges();
       return view.querySelector('.wrapper')!.className.replace('wrapper', '').trim();
     };
-    const type = (value: string) => field().dispatchEvent(new CustomEvent('ionInput', { detail: { value } }));
     const publish = (data: AuthFlowState) => TestBed.inject(EventsMng).publish(AppEvent.AuthFlowSwitchState, { data });
 
     fixture.detectChanges();
@@ -42,7 +41,7 @@ describe('AuthFlowPage', () => {
     expect(report.mock.calls).toEqual([[{ screenName: ScreenName.BoardingLogin }]]);
 
     field().value = 'ada';
-    type('ada');
+    field().dispatchEvent(new Event('input'));
     publish(AuthFlowState.Login);
     await shown();
     expect(field().value).toBe('ada');

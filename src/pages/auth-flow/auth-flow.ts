@@ -94,7 +94,7 @@ export class AuthFlowPage implements OnInit {
   /** Neither form keeps what was typed. */
   private changeFlowState(state: AuthFlowState): void {
     if (state !== this.flowState()) {
-      this.loginComp().theForm.reset();
+      this.loginComp().theForm().reset({ username: '', password: '' });
       // A new form needs a moment until it can take the focus.
       afterNextRender(() => requestAnimationFrame(() => this.focusHeading()), { injector: this.injector });
     }

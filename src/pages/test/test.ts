@@ -1,17 +1,13 @@
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonMenuButton } from '@ionic/angular/ion-menu-button';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { distinctUntilChanged, filter, map, merge } from 'rxjs';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
-import { TvBack } from '~/components/ui/tv-back';
 import { TvIcon } from '~/components/ui/tv-icon';
+import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { AppGlobals } from '~/config/app-globals';
 import { PushManager } from '~/services/analytics/push-manager';
 import { AuthSvc } from '~/services/customer/auth-svc';
@@ -22,18 +18,7 @@ import { storeBooking } from '~/store/booking/booking-selectors';
 /** For developers: who is logged in, on which device, and what the back end and the push service have sent last. */
 @Component({
   selector: 'page-test',
-  imports: [
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonMenuButton,
-    IonTitle,
-    IonToolbar,
-    LoginNotifierComponent,
-    TranslatePipe,
-    TvBack,
-    TvIcon,
-  ],
+  imports: [IonContent, IonMenuButton, LoginNotifierComponent, TranslatePipe, TvIcon, TvPageHeader],
   templateUrl: './test.html',
   styleUrl: './test.css',
 })

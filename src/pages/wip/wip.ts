@@ -1,14 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonMenuButton } from '@ionic/angular/ion-menu-button';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvBack } from '~/components/ui/tv-back';
 import { TvCta } from '~/components/ui/tv-cta';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvMessage } from '~/components/ui/tv-message';
+import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
@@ -16,31 +13,15 @@ import { OpenWindow } from '~/services/ui/overlays/open-window';
 /** Stands in for pages and windows that are still to be built. */
 @Component({
   selector: 'page-wip',
-  imports: [
-    IonContent,
-    IonHeader,
-    IonMenuButton,
-    IonTitle,
-    IonToolbar,
-    SentenceCasePipe,
-    TranslatePipe,
-    TvBack,
-    TvCta,
-    TvIcon,
-    TvMessage,
-  ],
+  imports: [IonContent, IonMenuButton, SentenceCasePipe, TranslatePipe, TvCta, TvIcon, TvMessage, TvPageHeader],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <tv-back slot="start" />
-        <ion-title size="small" role="heading" aria-level="1">{{ 'WIP.TITLE' | translate }}</ion-title>
-        @if (!window) {
-          <ion-menu-button slot="end" [attr.aria-label]="'HEADER.MENU' | translate">
-            <tv-icon name="hamburger" />
-          </ion-menu-button>
-        }
-      </ion-toolbar>
-    </ion-header>
+    <tv-page-header [heading]="'WIP.TITLE' | translate">
+      @if (!window) {
+        <ion-menu-button end [attr.aria-label]="'HEADER.MENU' | translate"
+          ><tv-icon name="hamburger"
+        /></ion-menu-button>
+      }
+    </tv-page-header>
     <ion-content>
       <tv-message [heading]="'WIP.HEADING' | translate" [text]="'WIP.TEXT' | translate | sentenceCase" />
     </ion-content>

@@ -11,6 +11,7 @@ describe('sanitizeMarkup', () => {
     ['a page in a page', 'a<iframe src="https://other.example"></iframe>', 'a'],
     ['a form', '<form action="https://other.example">Card<input name="pan"><button>Send</button></form>', 'CardSend'],
     ['a style sheet', 'a<style>ion-footer { display: none }</style>', 'a'],
+    ['the style sheet of a drawing', '<svg><style>ion-footer { display: none }</style></svg>', '<svg></svg>'],
     ['a document in an address', '<a href="data:text/html,<script>alert(1)</script>">a</a>', '<a>a</a>'],
   ])('drops %s', (_name, html, expected) => {
     const result = sanitizeMarkup(html);
@@ -21,7 +22,7 @@ describe('sanitizeMarkup', () => {
   it.each([
     '<b>Bold</b><br><span style="color: red;">red</span>',
     '<img src="data:image/png;base64,AAAA" alt="">',
-    '<svg viewBox="0 0 9 9"><style>.a { fill: red; }</style><g class="a"><path d="M0 0"></path></g></svg>',
+    '<svg viewBox="0 0 9 9"><g style="fill: red;"><path d="M0 0"></path></g></svg>',
   ])('keeps %s', (html) => {
     expect(sanitizeMarkup(html)).toBe(html);
   });

@@ -1,13 +1,6 @@
 import createDOMPurify from 'dompurify';
 
-const SVG = 'http://www.w3.org/2000/svg';
-
 const purifier = createDOMPurify(window);
-
-/** A drawing may bring its own style sheet; in a text it would restyle the app. */
-purifier.addHook('uponSanitizeElement', (node, { tagName }) => {
-  if (tagName === 'style' && (node as Element).namespaceURI !== SVG) node.parentNode?.removeChild(node);
-});
 
 /** Links open beside the app, never in its place. */
 purifier.addHook('afterSanitizeAttributes', (node) => {
@@ -16,13 +9,20 @@ purifier.addHook('afterSanitizeAttributes', (node) => {
   node.setAttribute('rel', 'noopener noreferrer');
 });
 
+const FORBIDDEN = ['form', 'input', 'button', 'select', 'option', 'optgroup', 'textarea', 'fieldset', 'dialog'];
+
 /**
  * Markup that did not come with the app, made safe to show: text, links, pictures, inline styles and drawings stay;
- * scripts, event handlers, script addresses and form fields go.
+ * scripts, event handlers, script addresses, form fields and style sheets, which would restyle the app, go.
  */
 export function sanitizeMarkup(html: string | null | undefined): string {
   return purifier.sanitize(html ?? '', {
     USE_PROFILES: { html: true, svg: true },
-    FORBID_TAGS: ['form', 'input', 'button', 'select', 'option', 'optgroup', 'textarea', 'fieldset', 'dialog'],
+    FORBID_TAGS: [...FORBIDDEN, 'style'],
   });
+}
+
+/** A drawing that keeps its own style sheet: only for a shadow root, which holds that back from the app. */
+export function sanitizeDrawing(svg: string): string {
+  return purifier.sanitize(svg, { USE_PROFILES: { svg: true }, FORBID_TAGS: FORBIDDEN });
 }

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvField } from '~/components/ui/tv-field';
+import { TvFieldButton } from '~/components/ui/tv-field-button';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { startOfDay } from '~/models/common/days';
@@ -13,7 +13,7 @@ import { Windows } from '~/services/ui/overlays/windows';
 /** The day of a journey that is moved in time, which opens the calendar to pick another one. */
 @Component({
   selector: 'change-time-calendar',
-  imports: [DateFormatPipe, TranslatePipe, TvField, TvIcon],
+  imports: [DateFormatPipe, TranslatePipe, TvFieldButton, TvIcon],
   template: `
     <button type="button" [tv-field]="'BOOKING.CHANGETIME.CHANGETIME' | translate" (click)="openCalendar()">
       <tv-icon name="calendar" /> {{ day() | dateFormat: 'dddd DD MMMM' }}

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvField } from '~/components/ui/tv-field';
+import { TvFieldButton } from '~/components/ui/tv-field-button';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { DayRange, SelectableDays } from '~/models/booking/search/calendar-days';
 import { startOfDay } from '~/models/common/days';
@@ -15,7 +15,7 @@ import { Windows } from '~/services/ui/overlays/windows';
 /** The days of the trip. The host stores what `update` gives and binds it back. */
 @Component({
   selector: 'datepicker-pnl',
-  imports: [DateFormatPipe, TranslatePipe, TvField, TvIcon],
+  imports: [DateFormatPipe, TranslatePipe, TvFieldButton, TvIcon],
   templateUrl: './datepicker-pnl.html',
   styleUrl: './datepicker-pnl.css',
 })

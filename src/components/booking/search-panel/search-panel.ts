@@ -136,7 +136,7 @@ export class SearchPnlComponent {
     request.composeFromState(this.booking());
     if (this.findProblem() === undefined && request.validate()) return request;
     this.wasRefused.set(true);
-    this.promoCode()?.control.markAsTouched();
+    this.promoCode()?.form().markAsTouched();
     this.alertUI.showAlert('FORM_INVALID', 'BOOKING', { afterClose: () => this.focusProblem() });
     return null;
   }
@@ -172,7 +172,7 @@ export class SearchPnlComponent {
   }
 
   private findProblem(): SearchField | undefined {
-    const isCodeWrong = this.promoCode()?.control.invalid;
+    const isCodeWrong = this.promoCode()?.form().invalid();
     return findSearchProblems(this.booking())[0] ?? (isCodeWrong ? SearchField.Promocode : undefined);
   }
 

@@ -16,13 +16,12 @@ const lastOf = <Value>(value: Signal<Value | null | undefined>): Signal<Value | 
     computation: (now, before) => now ?? before?.value,
   });
 
-/** The search in short: from where to where, when and how many. The day of the side being booked stands out. */
+/** For the header of a page, the search in short: from where to where, when and how many. The day of the side being booked stands out. */
 @Component({
   selector: 'search-recap',
   imports: [DateFormatPipe, PaxTypesSummaryPipe, PayingPaxCountPipe, TranslatePipe, TvIcon],
   templateUrl: './search-recap.html',
   styleUrl: './search-recap.css',
-  host: { class: 'tv-card' },
 })
 export class SearchRecapComponent {
   readonly route = input<Route | null>();

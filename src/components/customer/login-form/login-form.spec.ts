@@ -23,7 +23,8 @@ describe('the login form', () => {
   let logins: ReturnType<typeof Login>[];
   let closedWith: unknown[];
 
-  const field = (name: string) => element.querySelector<HTMLIonInputElement>(`ion-input[name="${name}"]`)!;
+  const field = (name: string) =>
+    element.querySelector<HTMLInputElement>(`[autocomplete="${name === 'username' ? name : 'current-password'}"]`)!;
   const customer = () => new Agent({ Name: 'Ada', Email: 'ada@example.com' });
 
   async function open(inputs: Record<string, unknown> = {}): Promise<void> {
@@ -38,7 +39,7 @@ describe('the login form', () => {
   async function submit(username: string, password: string): Promise<void> {
     for (const [name, value] of Object.entries({ username, password })) {
       field(name).value = value;
-      field(name).dispatchEvent(new CustomEvent('ionInput', { detail: { value } }));
+      field(name).dispatchEvent(new Event('input'));
     }
     element.querySelector('form')!.requestSubmit();
     await form.whenStable();
@@ -62,14 +63,20 @@ describe('the login form', () => {
 
   it('keeps a bad input to itself and leads to the first wrong field', async () => {
     await open();
-    const focused: string[] = [];
-    for (const name of ['username', 'password']) {
-      field(name).setFocus = () => Promise.resolve(void focused.push(name));
+    for (const [username, password, wrong] of [
+      ['', '', 'username'],
+      ['ada@example.com', '', 'password'],
+      ['ada', 'secret', 'username'],
+    ]) {
+      await submit(username, password);
+      expect(document.activeElement).toBe(field(wrong));
+      const message = document.getElementById(field(wrong).getAttribute('aria-describedby')!)!;
+      expect([field(wrong).getAttribute('aria-invalid'), message.textContent]).toEqual([
+        'true',
+        expect.stringMatching(/\w/),
+      ]);
     }
-    await submit('', '');
-    await submit('ada@example.com', '');
-    await submit('ada', 'secret');
-    expect([focused, logins, field('password').value]).toEqual([['username', 'password', 'username'], [], 'secret']);
+    expect([logins, field('password').value]).toEqual([[], 'secret']);
   });
 
   it('sends a login once, keeps all input when it fails, and then sends the next', async () => {

@@ -1,17 +1,18 @@
 import type { OnInit } from '@angular/core';
-import { Component, effect, inject, input, output, signal, untracked, viewChildren } from '@angular/core';
+import { Component, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { email, form, FormField, required } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonInput } from '@ionic/angular/ion-input';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ActionsSubject, Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
+import { submitForm } from '~/components/ui/forms/submit-form';
 import { TvCta } from '~/components/ui/tv-cta';
+import { TvField } from '~/components/ui/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { ENV } from '~/config/env';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
@@ -42,17 +43,17 @@ export interface LoginFormParams {
 @Component({
   selector: 'app-login-comp',
   imports: [
+    FormField,
     IonButton,
     IonButtons,
     IonContent,
     IonHeader,
-    IonInput,
     IonToolbar,
-    ReactiveFormsModule,
     SentenceCasePipe,
     TranslatePipe,
     TrimInputTextDirective,
     TvCta,
+    TvField,
     TvIcon,
   ],
   templateUrl: './login-form.html',
@@ -72,11 +73,12 @@ export class LoginFormComponent implements OnInit {
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly iabService = inject(IabSvc);
 
-  readonly theForm = inject(NonNullableFormBuilder).group({
-    username: ['', [Validators.required, Validators.email]],
-    password: ['', Validators.required],
+  private readonly account = signal({ username: '', password: '' });
+  readonly theForm = form(this.account, (path) => {
+    required(path.username, { message: 'ERROR_MSG_BOX.EMAIL' });
+    email(path.username, { message: 'ERROR_MSG_BOX.EMAIL' });
+    required(path.password, { message: 'ERROR_MSG_BOX.PASSWORD' });
   });
-  private readonly fields = viewChildren(IonInput);
 
   protected readonly inputType = signal<'password' | 'text'>('password');
   /** A login is under way. */
@@ -97,7 +99,7 @@ export class LoginFormComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    this.theForm.controls.username.setValue(this.navParams().username);
+    this.theForm.username().value.set(this.navParams().username);
     if (!this.authFlowMode()) this.trackAnalytics();
   }
 
@@ -107,10 +109,9 @@ export class LoginFormComponent implements OnInit {
       void this.analyticsSvc.setCurrentScreen({ screenName: ScreenName.BoardingLogin });
   }
 
-  protected onSubmit(): void {
-    this.theForm.markAllAsTouched();
-    if (this.theForm.valid) this.login();
-    else void this.fields()[Object.values(this.theForm.controls).findIndex(({ invalid }) => invalid)].setFocus();
+  protected onSubmit(event: Event): void {
+    event.preventDefault();
+    submitForm(this.theForm, () => this.login());
   }
 
   protected togglePasswordMode(): void {
@@ -136,11 +137,11 @@ export class LoginFormComponent implements OnInit {
     if (this.redirectOnUpdateCustomer()) return;
     this.redirectOnUpdateCustomer.set(true);
     const justRegistered = this.navParams().fromPage === NavPages.PROFILE_CUSTOMER_UPSERT;
-    this.store.dispatch(Login(this.theForm.getRawValue(), [], true, justRegistered));
+    this.store.dispatch(Login(this.account(), [], true, justRegistered));
   }
 
   private onCustomer(customer: Agent | null): void {
-    if (customer) this.theForm.controls.username.setValue(customer.Email);
+    if (customer) this.theForm.username().value.set(customer.Email);
     if (this.redirectOnUpdateCustomer()) this.dismissModal(this.navParams().toPage ?? NavPages.HOME);
   }
 }

@@ -135,9 +135,9 @@ describe('the search page', () => {
   it('searches once for two taps, with the promo code that is still being typed', async () => {
     choose('RMT', 'MC_');
     await open();
-    const field = screen.querySelector<HTMLIonInputElement>('promo-code ion-input')!;
+    const field = screen.querySelector<HTMLInputElement>('promo-code input')!;
     field.value = ' TIRVO20 ';
-    field.dispatchEvent(new CustomEvent('ionInput', { detail: { value: field.value } }));
+    field.dispatchEvent(new Event('input'));
     await tapSearch(2);
     expect(searches()).toMatchObject([{ Promocode: 'TIRVO20', RoundTrip: false }]);
     expect(TestBed.inject(SearchHistorySvc).getSearchHistory()).toHaveLength(1);

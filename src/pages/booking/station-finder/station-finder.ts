@@ -1,8 +1,6 @@
 import { TitleCasePipe } from '@angular/common';
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -12,10 +10,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { finalize, from, Subject, takeUntil } from 'rxjs';
 import { afterPaint } from '~/services/ui/after-paint';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
-import { HomeLogo } from '~/components/ui/home-logo';
-import { TvBack } from '~/components/ui/tv-back';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvMessage } from '~/components/ui/tv-message';
+import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { AdAutofocusDirective } from '~/directives/ui/ad-autofocus';
 import { FlowContext } from '~/models/reference/flow-context';
 import { JourneyPlace } from '~/models/reference/journey-enums';
@@ -52,10 +49,7 @@ const FALLBACK_STATION = 'RM0';
   selector: 'page-station-finder',
   imports: [
     AdAutofocusDirective,
-    HomeLogo,
-    IonButtons,
     IonContent,
-    IonHeader,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
     IonInput,
@@ -66,9 +60,9 @@ const FALLBACK_STATION = 'RM0';
     StationListComponent,
     TitleCasePipe,
     TranslatePipe,
-    TvBack,
     TvIcon,
     TvMessage,
+    TvPageHeader,
   ],
   templateUrl: './station-finder.html',
   styleUrl: './station-finder.css',

@@ -7,7 +7,7 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvCta } from '~/components/ui/tv-cta';
-import { TvField } from '~/components/ui/tv-field';
+import { TvFieldButton } from '~/components/ui/tv-field-button';
 import type { DayRange, SelectableDays } from '~/models/booking/search/calendar-days';
 import { addDays, startOfDay } from '~/models/common/days';
 import { dayBlocks, pickInRange } from '~/models/booking/search/calendar-days';
@@ -57,7 +57,7 @@ const A_MONDAY = new Date(2024, 0, 1);
     SentenceCasePipe,
     TranslatePipe,
     TvCta,
-    TvField,
+    TvFieldButton,
   ],
   templateUrl: './date-sheet.html',
   styleUrl: './date-sheet.css',

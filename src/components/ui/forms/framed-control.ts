@@ -1,0 +1,40 @@
+import { afterRenderEffect, computed, contentChild, Directive, ElementRef, inject, input } from '@angular/core';
+import { FORM_FIELD } from '@angular/forms/signals';
+import { messageOf } from './message-of';
+
+let count = 0;
+
+/**
+ * Around a control of the browser: gives it its label, and its message once it was left with something wrong. The
+ * control itself stands in the page's template, where all its attributes can be set.
+ */
+@Directive()
+export abstract class FramedControl {
+  readonly hint = input('');
+  /** For a control without a form: its error, which shows at once. */
+  readonly error = input('');
+
+  protected readonly id = `tv-control-${++count}`;
+  private readonly bound = contentChild(FORM_FIELD);
+
+  protected readonly message = computed(() => {
+    const field = this.bound();
+    return this.error() || (field?.state().touched() && messageOf(field.errors())) || '';
+  });
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterRenderEffect({
+      write: () => {
+        const isWrong = !!this.message();
+        const control = host.querySelector('input, select, textarea');
+        if (!control) return;
+        control.id = this.id;
+        const set = (name: string, value: string | null) =>
+          value ? control.setAttribute(name, value) : control.removeAttribute(name);
+        set('aria-invalid', isWrong ? 'true' : null);
+        set('aria-describedby', isWrong || this.hint() ? `${this.id}-message` : null);
+      },
+    });
+  }
+}
