@@ -103,6 +103,17 @@ describe('RootWindows', () => {
       expect(close).toHaveBeenCalledTimes(choice ? 0 : 1);
     });
 
+    it('a guest who has logged in over them is not asked to', async () => {
+      await greet(true);
+      await vi.advanceTimersByTimeAsync(500);
+      const [slides, login] = opened;
+      const close = vi.spyOn(login, 'close');
+      isCustomerLogged = true;
+      slides.close();
+      await vi.runAllTimersAsync();
+      expect(close).toHaveBeenCalled();
+    });
+
     it('a customer is not asked to log in', async () => {
       isCustomerLogged = true;
       await greet(true);

@@ -16,6 +16,7 @@ import { Windows } from '~/services/ui/overlays/windows';
 
 const PAUSE_BEFORE_AUTH_FLOW_MSEC = 500;
 const FORWARD = { animated: true, direction: 'forward' } as const;
+const OF_ITS_OWN_ACCORD = { unasked: true, outlivesPage: true } as const;
 
 /** The windows that the app opens of its own accord. */
 @Injectable({ providedIn: 'root' })
@@ -27,8 +28,8 @@ export class RootWindows {
   private readonly eventsMng = inject(EventsMng);
   private readonly nativeShell = inject(NativeShell);
 
-  async openLoginPage(params: object = {}): Promise<void> {
-    const login = await this.windows.open(NavPages.LOGIN, params);
+  async openLoginPage(params: object = {}, isAsked = true): Promise<void> {
+    const login = await this.windows.open(NavPages.LOGIN, params, isAsked ? {} : OF_ITS_OWN_ACCORD);
     void login.willClose.then((page) => page && this.nav.setRoot(page, undefined, FORWARD));
   }
 
@@ -40,7 +41,7 @@ export class RootWindows {
     const message = await this.windows.open(
       'ReleaseMessageContent',
       { errorCode: code, isDismissible: isWarning, autoDismiss: isWarning },
-      { backdropDismiss: false, cssClass: `tv-modal-fit warning_${code}`, outlivesPage: true },
+      { ...OF_ITS_OWN_ACCORD, backdropDismiss: false, cssClass: `tv-modal-fit warning_${code}` },
     );
     if (!exitOnDismiss) return;
     void message.closed.then(async () => {
@@ -62,7 +63,7 @@ export class RootWindows {
     return this.windows.open(
       NavPages.BOARDING,
       { contents, showForCustomer: !this.auth.isCustomerLogged() },
-      { animated: false, backdropDismiss: false, cssClass: 'tv-modal-full boarding-modal', outlivesPage: true },
+      { ...OF_ITS_OWN_ACCORD, animated: false, backdropDismiss: false, cssClass: 'tv-modal-full boarding-modal' },
     );
   }
 
@@ -71,17 +72,23 @@ export class RootWindows {
       backdropDismiss: false,
       cssClass: 'tv-modal-full auth-flow-modal',
       outlivesPage: true,
+      // It belongs to the slides, or to the choice made on them.
+      unasked: !state && !under,
       under,
     });
     void authFlow.closed.then((page) => page && this.nav.setRoot(page, undefined, FORWARD));
     return authFlow;
   }
 
-  /** The login waits under the slides, in the state that they are left with; skipped slides need not lead to one. */
+  /**
+   * The login waits under the slides, in the state that they are left with; skipped slides need not lead to one, nor do
+   * those over which the traveller has logged in.
+   */
   private async offerLoginUnder(carousel: OpenWindow<AuthFlowState>, canShowSignIn: boolean): Promise<void> {
     let isLeft = false;
     const choice = carousel.willClose.then((state) => {
       isLeft = true;
+      if (this.auth.isCustomerLogged()) return null;
       return state ?? (canShowSignIn ? AuthFlowState.Login : null);
     });
     await Promise.race([choice, new Promise((resolve) => setTimeout(resolve, PAUSE_BEFORE_AUTH_FLOW_MSEC))]);

@@ -46,7 +46,7 @@ describe('LaunchOffers', () => {
           provide: RootWindows,
           useValue: {
             boardingTimeFlow: () => note('greeting')(),
-            openLoginPage: note('login'),
+            openLoginPage: () => note('login')(),
             showReleaseWarningModal: note('release'),
           },
         },

@@ -33,7 +33,7 @@ export class LaunchOffers {
       await this.greet();
       if (isBoardingTime) this.enablePushNotifications();
     } else if (isFallback && cause?.code === ErrorCode.AuthenticationFailedWithCredentials) {
-      await this.windows.openLoginPage();
+      await this.windows.openLoginPage({}, false);
     }
   }
 

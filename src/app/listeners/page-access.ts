@@ -1,15 +1,10 @@
 import { moveFocus, rememberFocus } from '~/services/ui/navigation/page-focus';
 import type { PageStack } from '~/services/ui/navigation/page-stack';
-
-const OVERLAYS = ['ActionSheet', 'Alert', 'Loading', 'Modal', 'Popover'];
-const STILL_OPEN = [
-  ...['action-sheet', 'alert', 'loading', 'modal', 'popover'].map((name) => `ion-${name}:not(.overlay-hidden)`),
-  'ion-menu.show-menu',
-].join();
+import { OPEN_OVERLAYS_OR_MENU, OVERLAYS } from '~/services/ui/overlays/overlay-watch';
 
 function giveBack(nav: PageStack): void {
   const isLost = document.activeElement === document.body;
-  const open = [...document.querySelectorAll<HTMLElement>(STILL_OPEN)].at(-1);
+  const open = [...document.querySelectorAll<HTMLElement>(OPEN_OVERLAYS_OR_MENU)].at(-1);
   if (open) {
     if (isLost) open.focus();
     return;

@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, input, viewChild } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, input, untracked, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonMenu } from '@ionic/angular/ion-menu';
@@ -11,6 +11,8 @@ import { GaTrackingMenuEventsDirective } from '~/directives/analytics/ga-trackin
 import { AdCollapsibleDirective } from '~/directives/ui/ad-collapsible';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { moveFocus } from '~/services/ui/navigation/page-focus';
+import { LoaderUI } from '~/services/ui/overlays/loader-ui';
+import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
 import { mainMenuCfg } from './main-menu-cfg';
 import { MenuEntriesComponent } from './menu-entries';
 import { MenuLinksComponent } from './menu-links';
@@ -38,12 +40,19 @@ import { MenuLinksComponent } from './menu-links';
 export class SideMenuComponent {
   /** The id of the element that makes room for the menu. */
   readonly contentId = input.required<string>();
-  /** Whether it can be drawn in from the edge of the screen. */
+  /** Whether the app has started. */
   readonly isReachable = input(true);
 
   private readonly nav = inject(PageStack);
+  private readonly loaderUI = inject(LoaderUI);
+  private readonly overlayWatch = inject(OverlayWatch);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly menuContent = viewChild(IonContent);
+
+  /** Whether it can be drawn in from the edge of the screen. */
+  protected readonly isFree = computed(
+    () => this.isReachable() && !this.loaderUI.isPresent() && !this.overlayWatch.isOpen(),
+  );
 
   protected readonly links = mainMenuCfg;
   protected readonly first = mainMenuCfg.pages_TOP;
@@ -58,6 +67,14 @@ export class SideMenuComponent {
   private opener: HTMLElement | undefined;
   private mustClose = false;
 
+  constructor() {
+    // A link or a message may change the page while the menu is open.
+    effect(() => {
+      this.nav.active();
+      untracked(() => void this.close());
+    });
+  }
+
   /** The framework ignores the wish while the menu is still opening. */
   protected async close(): Promise<void> {
     this.mustClose = !(await menuController.close());
@@ -70,6 +87,7 @@ export class SideMenuComponent {
   }
 
   protected onOpen(): void {
+    this.lockPages(true);
     if (this.mustClose) void menuController.close();
     else this.host.querySelector('button')?.focus();
   }
@@ -85,6 +103,7 @@ export class SideMenuComponent {
 
   /** The focus goes back to what opened the menu or, when that is out of sight by now, into the page that was chosen. */
   protected onClosed(): void {
+    this.lockPages(false);
     this.opener?.focus({ preventScroll: true });
     const page = this.nav.active();
     if (page) void moveFocus(page);
@@ -94,7 +113,10 @@ export class SideMenuComponent {
     void this.menuContent()?.scrollToTop();
   }
 
-  /** The framework holds the focus in the menu too, but then only the last entries can be reached. */
+  /**
+   * The framework holds the focus in the menu too, but then only the last entries can be reached. A swipe that is taken
+   * back tells that the menu opens, and then that it is closed.
+   */
   private lockPages(isLocked: boolean): void {
     document.getElementById(this.contentId())!.inert = isLocked;
   }

@@ -45,6 +45,12 @@ describe('MassiveCommunicationBannerComponent', () => {
     view.querySelector('button')?.click();
     expect(follow).toHaveBeenCalledWith(expect.objectContaining({ deeplink_type: 'home' }));
 
+    fixture.componentRef.setInput('externalOnly', true);
+    await fixture.whenStable();
+    expect(view.querySelector('button')).toBeNull();
+    await inLanguage('it', [{ description: 'Strike', note: 'today', deeplink_type: 'External' }]);
+    expect(view.querySelector('button')).not.toBeNull();
+
     expect(await inLanguage('en', null)).toBe('Striketoday');
     expect(await inLanguage('it', [])).toBe('Striketoday');
     expect(await inLanguage('en', [{ note: 'Works' }])).toBe('Works');

@@ -1,4 +1,4 @@
-import { Component, inject, signal, ViewEncapsulation } from '@angular/core';
+import { booleanAttribute, Component, inject, input, signal, ViewEncapsulation } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { catchError, delay, EMPTY, startWith, switchMap } from 'rxjs';
@@ -7,7 +7,7 @@ import type { EditorialPage } from '~/models/api/content-server-messages';
 import { EditorialPageName } from '~/models/editorial/editorial-page-name';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
-import { EditorialCtaRule } from '~/services/editorial/editorial-cta-rule';
+import { EditorialCtaRule, leadsOutside } from '~/services/editorial/editorial-cta-rule';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
 
 const PAUSE_BEFORE_SHOWN_MSEC = 2_000;
@@ -31,7 +31,7 @@ let count = 0;
               <p [innerHTML]="page.note | safeHtml"></p>
             }
           </div>
-          @if (page.deeplink_type) {
+          @if (page.deeplink_type && (!externalOnly() || leadsOutside(page))) {
             <button type="button" [attr.aria-labelledby]="textId" (click)="onItemClick(page)">
               <tv-icon name="chevron-forward" />
             </button>
@@ -45,11 +45,15 @@ let count = 0;
   encapsulation: ViewEncapsulation.None,
 })
 export class MassiveCommunicationBannerComponent {
+  /** Leaves out what leads to a place in the app, where there is none yet. */
+  readonly externalOnly = input(false, { transform: booleanAttribute });
+
   private readonly cacheSvc = inject(CacheSvc);
   private readonly editorialSvc = inject(EditorialSvc);
   private readonly ctaRule = inject(EditorialCtaRule);
 
   protected readonly editorialData = signal<EditorialPage | null>(null);
+  protected readonly leadsOutside = leadsOutside;
   protected readonly textId = `massive-communication-${count++}`;
 
   constructor() {

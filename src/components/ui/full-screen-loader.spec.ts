@@ -56,6 +56,19 @@ describe('FullScreenLoaderComponent', () => {
     vi.useRealTimers();
   });
 
+  it('keeps the focus from what it covers, and gives it back', async () => {
+    const covered = document.createElement('button');
+    element.before(covered);
+    covered.focus();
+    await viewAfter('status', 'loading');
+    await viewAfter('status', 'failed');
+    expect(covered.inert).toBe(true);
+    element.querySelector('ion-button')!.tabIndex = 0;
+    element.querySelector('ion-button')!.focus();
+    await viewAfter('status', 'completed');
+    expect([covered.inert, document.activeElement]).toEqual([false, covered]);
+  });
+
   it('leads out of a page that failed', async () => {
     const pages: unknown[] = [];
     TestBed.inject(EventsMng).subscribe(AppEvent.SlideToPage, (event) => pages.push([event.data, event.params]));

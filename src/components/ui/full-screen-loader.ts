@@ -1,5 +1,5 @@
 import type { OnInit } from '@angular/core';
-import { Component, computed, effect, inject, input, linkedSignal } from '@angular/core';
+import { afterRenderEffect, Component, computed, effect, ElementRef, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -7,6 +7,9 @@ import { AppEvent } from '~/models/ui/app-event';
 import type { PageName } from '~/models/ui/nav-pages';
 import { NavPages } from '~/models/ui/nav-pages';
 import { EventsMng } from '~/services/ui/events-mng';
+import { moveFocus } from '~/services/ui/navigation/page-focus';
+import { StackView } from '~/services/ui/navigation/stack-view';
+import { lockUnder } from '~/services/ui/overlays/lock-under';
 import { TvIcon } from './tv-icon';
 
 const STATUSES = ['loading', 'failed', 'completed'] as const;
@@ -42,7 +45,7 @@ const DEFAULTS: FullScreenLoaderConfig = {
 
 /**
  * Covers a page while its content loads, and says what happened when it can't. In an `ion-content` give it
- * `slot="fixed"`. The page brings its own words:
+ * `slot="fixed"`. Keyboard and screen readers can't reach what stands beside it meanwhile. The page brings its own words:
  *
  *     <full-screen-loader slot="fixed" [status]="status()">
  *       <p warning-message>…</p>
@@ -64,6 +67,8 @@ export class FullScreenLoaderComponent implements OnInit {
   readonly contextType = FullScreenLoaderContext;
 
   private readonly eventsMng = inject(EventsMng);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly page = inject(StackView, { optional: true });
 
   protected readonly settings = linkedSignal<Partial<FullScreenLoaderConfig>, FullScreenLoaderConfig>({
     source: this.config,
@@ -79,7 +84,12 @@ export class FullScreenLoaderComponent implements OnInit {
     return status === 'loading' || (status === 'failed' && !this.settings().hideOnWarning) ? status : undefined;
   });
 
+  private readonly isCovering = computed(() => this.view() !== undefined);
+
   constructor() {
+    afterRenderEffect((onCleanup) => {
+      if (this.isCovering()) onCleanup(this.lockPage());
+    });
     effect((onCleanup) => {
       const { autoDismissMSec } = this.settings();
       if (this.viewStatus() !== 'loading' || autoDismissMSec <= 0) return;
@@ -102,6 +112,16 @@ export class FullScreenLoaderComponent implements OnInit {
 
   backToBuyTicket(): void {
     this.leaveTo(NavPages.BOOKING_SEARCH);
+  }
+
+  private lockPage(): () => void {
+    const covered = [...(this.host.parentElement?.children ?? [])].filter((part) => part !== this.host);
+    const unlock = lockUnder(covered as HTMLElement[], (focused) => this.host.contains(focused));
+    return () => {
+      unlock();
+      // The button that was tapped after a failure is gone.
+      if (this.page) void moveFocus(this.page);
+    };
   }
 
   private leaveTo(page: PageName): void {

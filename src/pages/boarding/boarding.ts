@@ -47,7 +47,8 @@ export class BoardingPage {
   private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
 
   protected readonly AuthFlowState = AuthFlowState;
-  protected readonly showForCustomer = signal(false);
+  /** Whatever the opener says: a link may have led to a login over the slides. */
+  protected readonly showForCustomer = computed(() => this.auth.isCustomerLogged());
   protected readonly currentSlideIdx = signal(0);
 
   protected readonly contents = computed(() => this.params().contents ?? []);
@@ -63,10 +64,6 @@ export class BoardingPage {
   );
   protected readonly isLastSlide = computed(() => this.currentSlideIdx() >= this.contents().length - 1);
   protected readonly actionLabelKey = computed(() => (this.isLastSlide() ? 'ACTIONS.CONTINUE' : 'ACTIONS.NEXT'));
-
-  ionViewWillEnter(): void {
-    this.showForCustomer.set(this.auth.isCustomerLogged());
-  }
 
   protected onScroll(): void {
     const { scrollLeft, clientWidth } = this.track().nativeElement;

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { provideStore, Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import { IDBFactory } from 'fake-indexeddb';
 import { firstValueFrom } from 'rxjs';
@@ -16,6 +17,9 @@ import { VyxConnectionsSvc } from '~/services/reference/content/vyx-connections-
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { VyxConnectionsStorage } from '~/services/reference/content/vyx-storage';
 import { provideTranslations } from '~/services/ui/translations';
+import { UpdateRoute } from '~/store/booking/booking-actions';
+import { storeRoute } from '~/store/booking/booking-selectors';
+import { rootReducers } from '~/store/root-state';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import type { Fault } from '../../../simulator/frame/faults';
 import type { Simulator } from '../../../simulator/simulator';
@@ -37,6 +41,7 @@ describe('LanguageChange', () => {
     texts: TestBed.inject(TranslateService).instant('SETTINGS.LANGUAGE') as string,
     dates: DateHelper.DateToFormat(new Date(2026, 5, 1), 'MMMM'),
     stations: TestBed.inject(StationSvc).findByCode('RM0')?.name,
+    departure: TestBed.inject<Store<object>>(Store).selectSignal(storeRoute)().dep?.name,
     fares: TestBed.inject(VyxFareGridsSvc).getFareInfoByFareBasisCode('SJNR')?.classOfService?.displayName,
     travelClass: ProductCatalogue[0].shortDescription,
     connections: TestBed.inject(VyxConnectionsStorage).currentData?.language,
@@ -51,6 +56,7 @@ describe('LanguageChange', () => {
       providers: [
         provideSimulatedBackEnd(simulator),
         provideTranslations(),
+        provideStore(rootReducers),
         { provide: PushManager, useValue: { onEventChange } },
       ],
     });
@@ -62,6 +68,7 @@ describe('LanguageChange', () => {
       await svc.setupStorage();
       await firstValueFrom<unknown>(svc.sync());
     }
+    TestBed.inject(Store).dispatch(UpdateRoute({ dep: inject(StationSvc).findByCode('RM0') }));
     await vi.waitFor(() => expect(ProductCatalogue[0].shortDescription).toBe(TRAVEL_CLASS));
   });
   afterEach(() => DateHelper.setLocale(Language.IT));
@@ -76,6 +83,7 @@ describe('LanguageChange', () => {
       texts: 'Language',
       dates: 'June',
       stations: 'Rome (all stations)',
+      departure: 'Rome (all stations)',
       fares: 'Together',
       travelClass: expect.not.stringMatching(TRAVEL_CLASS),
       connections: 'EN',

@@ -1,8 +1,11 @@
 import { inject, Injectable } from '@angular/core';
+import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, forkJoin } from 'rxjs';
 import type { Language } from '~/config/language';
 import { DateHelper } from '~/models/common/date-helper';
+import type { Place } from '~/models/reference/place';
+import { isStation } from '~/models/reference/place';
 import { PushManager } from '~/services/analytics/push-manager';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
@@ -12,6 +15,10 @@ import { StationsStorage } from '~/services/reference/stations-storage';
 import { VyxConnectionsSvc } from '~/services/reference/content/vyx-connections-svc';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { VyxConnectionsStorage, VyxFareGridStorage } from '~/services/reference/content/vyx-storage';
+import { UpdateRoute } from '~/store/booking/booking-actions';
+import { storeRoute } from '~/store/booking/booking-selectors';
+import { ProductShopUpdateRoute } from '~/store/shop/shop-actions';
+import { storeProductShopRoute } from '~/store/shop/shop-selectors';
 
 const CACHED_TEXTS = [CacheKey.MassiveCommunication, CacheKey.LoyaltyBenefits, CacheKey.LoyaltyRewardsConfig];
 
@@ -36,6 +43,7 @@ export class LanguageChange {
   private readonly connectionsStorage = inject(VyxConnectionsStorage);
   private readonly translate = inject(TranslateService);
   private readonly pushManager = inject(PushManager);
+  private readonly store = inject<Store<object>>(Store);
 
   /** Gives false when it failed: then everything speaks the language of before. */
   async apply(language: Language): Promise<boolean> {
@@ -58,8 +66,23 @@ export class LanguageChange {
       return false;
     }
     DateHelper.setLocale(language);
+    this.renameChosenPlaces();
     this.pushManager.onEventChange('language');
     return true;
+  }
+
+  private renameChosenPlaces(): void {
+    const renamed = <P extends Place>(place: P | null): P | null => {
+      if (!place) return null;
+      const found = isStation(place)
+        ? this.stationSvc.findByCode(place.code)
+        : this.stationsStorage.findCityByCode(place.stationCode);
+      return (found as P | undefined) ?? place;
+    };
+    const route = this.store.selectSignal(storeRoute)();
+    const shopRoute = this.store.selectSignal(storeProductShopRoute)();
+    this.store.dispatch(UpdateRoute({ dep: renamed(route.dep), arr: renamed(route.arr) }));
+    this.store.dispatch(ProductShopUpdateRoute({ dep: renamed(shopRoute.dep), arr: renamed(shopRoute.arr) }));
   }
 
   private syncReferenceData() {

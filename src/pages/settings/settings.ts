@@ -2,12 +2,12 @@ import { Component, inject, signal } from '@angular/core';
 import type { ToggleCustomEvent } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonMenuButton } from '@ionic/angular/ion-menu-button';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { MessageNotifierComponent } from '~/components/ui/message-notifier';
 import { TvIcon } from '~/components/ui/tv-icon';
+import { TvMenuButton } from '~/components/ui/tv-menu-button';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
@@ -37,13 +37,13 @@ import { LanguageChange } from './language-change';
     DevInfoDirective,
     IonButton,
     IonContent,
-    IonMenuButton,
+    TvIcon,
+    TvMenuButton,
     IonToggle,
     LoginNotifierComponent,
     MessageNotifierComponent,
     SentenceCasePipe,
     TranslatePipe,
-    TvIcon,
     TvPageHeader,
   ],
   templateUrl: './settings.html',

@@ -1,12 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonMenuButton } from '@ionic/angular/ion-menu-button';
 import { Store } from '@ngrx/store';
-import { TranslatePipe } from '@ngx-translate/core';
 import { distinctUntilChanged, filter, map, merge } from 'rxjs';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
-import { TvIcon } from '~/components/ui/tv-icon';
+import { TvMenuButton } from '~/components/ui/tv-menu-button';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { AppGlobals } from '~/config/app-globals';
 import { PushManager } from '~/services/analytics/push-manager';
@@ -18,7 +16,7 @@ import { storeBooking } from '~/store/booking/booking-selectors';
 /** For developers: who is logged in, on which device, and what the back end and the push service have sent last. */
 @Component({
   selector: 'page-test',
-  imports: [IonContent, IonMenuButton, LoginNotifierComponent, TranslatePipe, TvIcon, TvPageHeader],
+  imports: [IonContent, TvMenuButton, LoginNotifierComponent, TvPageHeader],
   templateUrl: './test.html',
   styleUrl: './test.css',
 })

@@ -1,9 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonMenuButton } from '@ionic/angular/ion-menu-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvCta } from '~/components/ui/tv-cta';
-import { TvIcon } from '~/components/ui/tv-icon';
+import { TvMenuButton } from '~/components/ui/tv-menu-button';
 import { TvMessage } from '~/components/ui/tv-message';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
@@ -13,13 +12,11 @@ import { OpenWindow } from '~/services/ui/overlays/open-window';
 /** Stands in for pages and windows that are still to be built. */
 @Component({
   selector: 'page-wip',
-  imports: [IonContent, IonMenuButton, SentenceCasePipe, TranslatePipe, TvCta, TvIcon, TvMessage, TvPageHeader],
+  imports: [IonContent, TvMenuButton, SentenceCasePipe, TranslatePipe, TvCta, TvMessage, TvPageHeader],
   template: `
     <tv-page-header [heading]="'WIP.TITLE' | translate">
       @if (!window) {
-        <ion-menu-button end [attr.aria-label]="'HEADER.MENU' | translate"
-          ><tv-icon name="hamburger"
-        /></ion-menu-button>
+        <tv-menu-button end />
       }
     </tv-page-header>
     <ion-content>

@@ -4,14 +4,18 @@ import { UrlHelper } from '~/models/common/url-helper';
 import { DeepLinker } from '~/services/ui/navigation/deep-linker';
 import { IabSvc } from '~/services/ui/iab-svc';
 
+/** Whether a tap leads to a web page, which can be shown before the app has started. */
+export const leadsOutside = ({ deeplink_type: type }: CallToAction): boolean => type?.toLowerCase() === 'external';
+
 /** Does what a tap on editorial content asks for: shows a web page beside the app, or a place in the app. */
 @Injectable({ providedIn: 'root' })
 export class EditorialCtaRule {
   private readonly iabSvc = inject(IabSvc);
   private readonly deepLinker = inject(DeepLinker);
 
-  follow({ deeplink_type: type, deeplink_params: params }: CallToAction): void {
-    if (type?.toLowerCase() !== 'external') {
+  follow(action: CallToAction): void {
+    const { deeplink_type: type, deeplink_params: params } = action;
+    if (!leadsOutside(action)) {
       this.deepLinker.jumpTo(type, params);
       return;
     }

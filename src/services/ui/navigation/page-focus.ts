@@ -32,10 +32,12 @@ export async function moveFocus(view: StackView): Promise<void> {
   const holder = document.activeElement?.closest(OVER_THE_PAGES);
   if (holder) await closed(holder);
   if (!view.element || !view.shown() || view.element.contains(document.activeElement)) return;
-  const before = lastFocused.get(view);
-  const target = before?.isConnected ? before : (view.element.querySelector<HTMLElement>(HEADING) ?? view.element);
-  if (target !== before) target.tabIndex = -1;
-  target.focus({ preventScroll: true });
+  lastFocused.get(view)?.focus({ preventScroll: true });
+  // It may be gone by now, or locked.
+  if (view.element.contains(document.activeElement)) return;
+  const heading = view.element.querySelector<HTMLElement>(HEADING) ?? view.element;
+  heading.tabIndex = -1;
+  heading.focus({ preventScroll: true });
 }
 
 /** Whether the user has gone on by now: to a control of the page, or to what lies over it. */

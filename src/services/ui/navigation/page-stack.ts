@@ -106,7 +106,7 @@ export class PageStack {
     if (leaving) rememberFocus(leaving);
     // What was opened from a page must not lie over the next one.
     void this.popovers.getTop().then((popover) => popover?.dismiss());
-    if (leaving && !next.includes(leaving)) this.windows.closeWithPage();
+    if (leaving) this.windows.closeWithPage();
     this.tell(next);
     try {
       await move(nav);

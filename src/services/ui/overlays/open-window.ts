@@ -8,6 +8,7 @@ export class OpenWindow<Result = unknown> {
   /** Both give the result, or nothing when it was closed without one. */
   readonly willClose: Promise<Result | undefined>;
   readonly closed: Promise<Result | undefined>;
+  private giveUp!: (result: undefined) => void;
 
   constructor(
     private readonly view: StackView,
@@ -15,8 +16,9 @@ export class OpenWindow<Result = unknown> {
     /** Whether it stays when the page under it goes. */
     readonly outlivesPage = false,
   ) {
-    this.willClose = overlay.onWillDismiss<Result>().then(({ data }) => data);
-    this.closed = overlay.onDidDismiss<Result>().then(({ data }) => data);
+    const givenUp = new Promise<undefined>((resolve) => (this.giveUp = resolve));
+    this.willClose = Promise.race([givenUp, overlay.onWillDismiss<Result>().then(({ data }) => data)]);
+    this.closed = Promise.race([givenUp, overlay.onDidDismiss<Result>().then(({ data }) => data)]);
   }
 
   get name(): string {
@@ -29,6 +31,12 @@ export class OpenWindow<Result = unknown> {
 
   async close(result?: Result): Promise<void> {
     await this.overlay.dismiss(result);
+  }
+
+  /** In place of `present`: for its opener it has been closed without an answer. */
+  discard(): void {
+    this.overlay.remove();
+    this.giveUp(undefined);
   }
 
   async present(delegate: StackViewDelegate): Promise<void> {

@@ -21,28 +21,54 @@ describe('Windows and popovers', () => {
   const move = () => Promise.resolve(true);
   const ionNav = { ionNavDidChange: new Subject(), push: move, setPages: move, popTo: move } as unknown as IonNav;
 
-  afterEach(() => document.body.replaceChildren());
+  let nav: PageStack;
+  let windows: Windows;
+  const shown = () => [...document.querySelectorAll('ion-modal:not(.overlay-hidden)')].length;
 
-  it.each([
-    ['is covered', (nav: PageStack) => nav.push('HomePage'), ['BoardingPage', 'ItineraryModal']],
-    ['goes', (nav: PageStack) => nav.pop(), ['BoardingPage']],
-    ['is replaced', (nav: PageStack) => nav.setRoot('HomePage'), ['BoardingPage']],
-  ])('close when the page under them %s, all but those that outlive it', async (_, change, left) => {
+  beforeEach(async () => {
     TestBed.configureTestingModule({
       providers: [provideIonic({ animated: false }), { provide: PAGE_TABLE, useValue: pages }],
     });
-    const nav = TestBed.inject(PageStack);
-    const windows = TestBed.inject(Windows);
+    nav = TestBed.inject(PageStack);
+    windows = TestBed.inject(Windows);
     nav.attach(ionNav);
     await nav.setPages([{ page: 'HomePage' }, { page: 'SearchPage' }]);
+  });
+  afterEach(() => document.body.replaceChildren());
+
+  it.each([
+    ['is covered', () => nav.push('HomePage')],
+    ['goes', () => nav.pop()],
+    ['is replaced', () => nav.setRoot('HomePage')],
+  ])('close when the page under them %s, all but those that outlive it', async (_, change) => {
     await windows.open('BoardingPage', {}, { outlivesPage: true });
     await windows.open('ItineraryModal');
     const choice = TestBed.inject(Popovers).open(Page);
     await vi.waitFor(() => expect(document.querySelector('ion-popover:not(.overlay-hidden)')).not.toBeNull());
 
-    await change(nav);
+    await change();
     expect(await choice).toBeUndefined();
-    await vi.waitFor(() => expect(document.querySelectorAll('ion-modal')).toHaveLength(left.length));
-    expect(windows.top()?.name).toBe(left.at(-1));
+    await vi.waitFor(() => expect(document.querySelectorAll('ion-modal')).toHaveLength(1));
+    expect(windows.top()?.name).toBe('BoardingPage');
+  });
+
+  it('are not shown over another page than the one that they were opened from', async () => {
+    const opening = windows.open('ItineraryModal');
+    await nav.push('HomePage');
+    expect(await (await opening).closed).toBeUndefined();
+    expect(document.querySelector('ion-modal')).toBeNull();
+  });
+
+  it('wait for each other when nobody has asked for them, and go with their page meanwhile', async () => {
+    const asked = await windows.open('ItineraryModal', {}, { outlivesPage: true });
+    const welcome = windows.open('BoardingPage', {}, { unasked: true, outlivesPage: true });
+    const offer = windows.open('SearchPage', {}, { unasked: true });
+    await nav.push('HomePage');
+    expect([shown(), windows.top()?.name]).toEqual([1, 'ItineraryModal']);
+
+    await asked.close();
+    await (await welcome).close();
+    expect(await (await offer).closed).toBeUndefined();
+    await vi.waitFor(() => expect(document.querySelector('ion-modal')).toBeNull());
   });
 });

@@ -1,7 +1,9 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
+import { TaskQueue } from '~/models/common/task-queue';
 import { OpenWindow } from './open-window';
 import { ModalController } from './overlay-controllers';
+import { OverlayWatch } from './overlay-watch';
 import { focusedElement } from '~/services/ui/navigation/page-focus';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { StackView, StackViewDelegate } from '~/services/ui/navigation/stack-view';
@@ -10,8 +12,10 @@ import type { OpeningArgs, ResultOf, ViewName } from '~/services/ui/navigation/p
 export interface WindowOptions extends Omit<ModalOptions, 'component' | 'componentProps' | 'delegate' | 'injector'> {
   /** An open window that stays over the new one. */
   readonly under?: OpenWindow;
-  /** For windows that the app opens of its own accord: others close when the page under them goes. */
+  /** For windows that the app opens of its own accord: others close when another page takes the place of theirs. */
   readonly outlivesPage?: boolean;
+  /** For windows that no tap has asked for: they wait until nothing else is open. */
+  readonly unasked?: boolean;
 }
 
 /** Windows lie over the pages and are opened by name, from the same table. */
@@ -20,34 +24,55 @@ export class Windows {
   private readonly loader = inject(PageLoader);
   private readonly delegate = inject(StackViewDelegate);
   private readonly modals = inject(ModalController);
+  private readonly overlayWatch = inject(OverlayWatch);
 
   private readonly opened = signal<readonly OpenWindow[]>([]);
   readonly top = computed(() => this.opened().at(-1));
   private readonly opening = new Map<ViewName, Promise<OpenWindow>>();
+  private readonly unasked = new TaskQueue();
+  private pageChanges = 0;
 
-  /** Gives the window once it is on screen. A second tap while it opens gives the same one. */
+  /**
+   * Gives the window once it is on screen. A second tap while it opens gives the same one. When its page goes before
+   * that, it is not shown and counts as closed without an answer.
+   */
   open<Name extends ViewName>(
     name: Name,
     ...[params, options = {}]: OpeningArgs<Name, WindowOptions>
   ): Promise<OpenWindow<ResultOf<Name>>> {
     let window = this.opening.get(name);
     if (!window) {
-      window = this.present(name, params, options).finally(() => this.opening.delete(name));
+      window = this.inTurn(name, params, options).finally(() => this.opening.delete(name));
       this.opening.set(name, window);
     }
     return window as Promise<OpenWindow<ResultOf<Name>>>;
   }
 
-  /** Called when the page under them goes. */
+  /** Called when another page takes the place of the one under them. */
   closeWithPage(): void {
+    this.pageChanges++;
     for (const window of this.opened()) if (!window.outlivesPage) void window.close();
   }
 
-  private async present(name: ViewName, params: unknown, options: WindowOptions): Promise<OpenWindow> {
+  private inTurn(name: ViewName, params: unknown, { unasked, ...options }: WindowOptions): Promise<OpenWindow> {
+    const page = this.pageChanges;
+    if (!unasked) return this.present(name, params, options, page);
+    return this.unasked.add(async () => {
+      await Promise.all([this.loader.load(name), this.modals.prepare()]);
+      await this.overlayWatch.whenFree();
+      return this.present(name, params, options, page);
+    });
+  }
+
+  private async present(name: ViewName, params: unknown, options: WindowOptions, page: number): Promise<OpenWindow> {
     const { under, outlivesPage, ...modalOptions } = options;
     const view = new StackView(name, await this.loader.load(name), params);
     const overlay = await this.modals.create({ ...modalOptions, component: view.type, componentProps: view });
     const window = new OpenWindow(view, overlay, outlivesPage);
+    if (page !== this.pageChanges && !outlivesPage) {
+      window.discard();
+      return window;
+    }
     if (under) placeUnder(overlay, under.overlay);
     this.opened.update((windows) => {
       const position = under ? windows.indexOf(under) : windows.length;
