@@ -126,3 +126,21 @@ test('a traveller in a hurry stays on the way', async ({ app, simulator }) => {
   await expect(results.locator('.segment-selected')).toContainText('11');
   await expect(results.locator('journey-item').first()).toBeVisible();
 });
+
+test('what unfolds comes into view above the cart bar', async ({ app }) => {
+  await searchTrains(app, [10]);
+  const results = shown(app, 'page-booking-results');
+  const trains = results.locator('journey-item');
+  await expect(trains.nth(5)).toBeAttached();
+  const inView = () =>
+    trains.evaluateAll((all) => all.findLastIndex((one) => one.getBoundingClientRect().bottom < innerHeight));
+  const last = trains.nth(await inView());
+  await last.locator('.course').click();
+  await expect(last.locator('itinerary')).toBeInViewport({ ratio: 1 });
+  await expect(last.locator('.choice')).toBeInViewport({ ratio: 1 });
+
+  await last.locator('.choice').click();
+  const fares = results.getByRole('radio');
+  await fares.nth(4).click();
+  await expect(results.locator('fare-details')).toBeInViewport({ ratio: 1 });
+});

@@ -1,6 +1,7 @@
 import type { AfterViewInit } from '@angular/core';
 import { Directive, ElementRef, inject, input, output } from '@angular/core';
 import { CommonHelper } from '~/models/common/common-helper';
+import { bringIntoView } from '~/services/ui/bring-into-view';
 
 export interface CollapsibleConfig {
   /** Tells the blocks of a page apart. */
@@ -59,6 +60,7 @@ export class AdCollapsibleDirective implements AfterViewInit {
     event.stopPropagation();
     const open = !this.isOpen;
     this.setState(open);
+    if (open) bringIntoView(this.host, this.host);
     this.toggleStatus.emit({ isCollapsed: !open });
   }
 

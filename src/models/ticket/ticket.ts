@@ -13,7 +13,7 @@ import { PaxTypeMapper } from '~/models/booking/passengers/pax-type-mapper';
 import { PaymentCode } from '~/models/booking/payment/payment-enums';
 import type { Route, SearchDates } from '~/models/booking/search/route';
 import { BaseModel } from '~/models/common/base-model';
-import type { LocalDateTime } from '~/models/common/date-helper';
+import type { ItalyDateTime, LocalDateTime } from '~/models/common/date-helper';
 import type { Agent, EmployeeOffer } from '~/models/customer/agent';
 import type { LoyaltyBenefit } from '~/models/loyalty/loyalty-benefit-parser';
 import type { EmployeeOfferClass } from '~/models/reference/employee-offer-cls-of-svc';
@@ -67,6 +67,8 @@ export class Ticket extends BaseModel {
   readonly totalCost: number = -1;
   readonly creationDate: LocalDateTime | null = null;
   readonly modificationDate: LocalDateTime | null = null;
+  /** The instant of that change, which tells the fees that came after it. */
+  readonly modifiedAt: ItalyDateTime | null = null;
   readonly route: Route | null = null;
   readonly journeyPaxs: JourneyPaxs | null = null;
   /** A cancelled ticket has neither. */
@@ -225,7 +227,7 @@ export class Ticket extends BaseModel {
 
   getFeesRecap(
     withoutPromotion = false,
-    since: LocalDateTime | null = null,
+    since: ItalyDateTime | null = null,
     excludedCodes: readonly FeeCode[] = [],
   ): FeesRecap {
     return this.stateHelper.parseFeesRecap(

@@ -197,7 +197,7 @@ export class BookingFlow extends PaymentFlow {
       switchMap(() => this.bookingSvc.getBookingFromState()),
       switchMap((state) => {
         const { ChargesForCancelQuotation: codes } = BookingStateHelper;
-        const quote = new BookingStateHelper(state).parseFeesRecap(codes, [], ticket.modificationDate).total;
+        const quote = new BookingStateHelper(state).parseFeesRecap(codes, [], ticket.modifiedAt).total;
         return reload ? readTicket.pipe(map(() => ({ quote, state: null }))) : of({ quote, state });
       }),
       catchError((failure: unknown) =>

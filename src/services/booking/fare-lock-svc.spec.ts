@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { FareLockChoice, FareLockInfo } from '~/models/booking/fares/fare-lock-info-reducer';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
+import { AlertController } from '~/services/ui/overlays/overlay-controllers';
 import { Windows } from '~/services/ui/overlays/windows';
 import { FareLockSvc } from './fare-lock-svc';
 
@@ -66,13 +67,27 @@ describe('FareLockSvc', () => {
     expect(onResponse.mock.calls).toEqual([[null]]);
   });
 
-  it('drops an answer to an offer that has been disposed of, also when there is a new one', async () => {
+  it.each([0, 1500])('takes back an offer when the traveller goes on, also one that opens %i ms late', async (late) => {
+    const close = vi.fn(() => answer());
+    const closed = new Promise((resolve) => (answer = resolve));
+    open.mockImplementation(() => new Promise((resolve) => setTimeout(() => resolve({ close, closed }), late)));
     svc.initTask(createInfo(1000), onResponse);
-    await vi.advanceTimersByTimeAsync(1000);
+    await vi.advanceTimersByTimeAsync(1001);
     svc.disposeTask();
     svc.initTask(createInfo(60_000), onResponse);
-    await answerWith(choice);
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(close).toHaveBeenCalledOnce();
     expect(onResponse).not.toHaveBeenCalled();
+  });
+
+  it('waits until other windows are closed, and then as long as before', async () => {
+    const onDidDismiss = () => new Promise((resolve) => setTimeout(resolve, 4000));
+    vi.spyOn(TestBed.inject(AlertController), 'getTop').mockResolvedValueOnce({ onDidDismiss } as never);
+    svc.initTask(createInfo(1000), onResponse);
+    await vi.advanceTimersByTimeAsync(5999);
+    expect(open).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
+    expect(open).toHaveBeenCalledOnce();
   });
 
   it.each([null, createInfo(1000, [])])('waits for nothing without an offer: %o', async (info) => {

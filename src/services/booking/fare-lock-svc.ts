@@ -3,6 +3,8 @@ import { ScreenName } from '~/models/analytics/screen-name';
 import type { FareLockChoice, FareLockInfo } from '~/models/booking/fares/fare-lock-info-reducer';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { TaskRunner } from '~/models/common/task-runner';
+import type { OpenWindow } from '~/services/ui/overlays/open-window';
+import { AlertController, ModalController, PopoverController } from '~/services/ui/overlays/overlay-controllers';
 import { Windows } from '~/services/ui/overlays/windows';
 
 type ResponseFn = (choice: FareLockChoice | null) => void;
@@ -12,18 +14,24 @@ type ResponseFn = (choice: FareLockChoice | null) => void;
 export class FareLockSvc {
   private readonly windows = inject(Windows);
   private readonly analyticsSvc = inject(AnalyticsSvc);
+  private readonly overlays = [inject(ModalController), inject(AlertController), inject(PopoverController)];
 
   private fareLockInfo: FareLockInfo | null = null;
   private userResponseFn: ResponseFn | null = null;
   private runner: TaskRunner | null = null;
+  private offers: OpenWindow<FareLockChoice | null> | null = null;
 
-  /** Replaces any task before it. Without an offer there is nothing to wait for. */
-  initTask(info: FareLockInfo | null, onResponse: ResponseFn, start = true): void {
+  /** Replaces any task before it. Without an offer there is nothing to wait for. The page tells what else keeps the traveller busy. */
+  initTask(info: FareLockInfo | null, onResponse: ResponseFn, start = true, isBusy = () => false): void {
     this.disposeTask();
     if (!info?.choices.length) return;
     this.fareLockInfo = info;
     this.userResponseFn = onResponse;
-    this.runner = new TaskRunner(() => this.showModal(), { intervalMSec: info.idleTimeoutMSec }, 'fareLockTask');
+    this.runner = new TaskRunner(
+      () => (isBusy() ? undefined : this.showModal()),
+      { intervalMSec: info.idleTimeoutMSec },
+      'fareLockTask',
+    );
     if (start) this.startTask();
   }
 
@@ -31,17 +39,20 @@ export class FareLockSvc {
     this.runner?.start();
   }
 
-  /** An answer that comes later is dropped. */
+  /** An offer that is open goes as well. */
   disposeTask(): void {
+    void this.offers?.close();
+    this.offers = null;
     this.runner?.dispose();
     this.runner = null;
     this.fareLockInfo = null;
     this.userResponseFn = null;
   }
 
+  /** Under another window it waits until that is closed, and then as long as before. */
   async showModal(): Promise<void> {
     const { runner, fareLockInfo: info } = this;
-    if (!runner || !info) return;
+    if (!runner || !info || (await this.waitForOthers()) || this.runner !== runner) return;
     runner.stop();
     void this.analyticsSvc.setCurrentScreen({ screenName: ScreenName.BookingFareLockProposition });
     const offers = await this.windows.open(
@@ -49,7 +60,25 @@ export class FareLockSvc {
       { info },
       { backdropDismiss: false, cssClass: 'fare-lock-offers-modal' },
     );
+    if (this.runner !== runner) {
+      await offers.close();
+      return;
+    }
+    this.offers = offers;
     const choice = await offers.closed;
-    if (this.runner === runner) this.userResponseFn?.(choice ?? null);
+    if (this.runner !== runner) return;
+    this.offers = null;
+    this.userResponseFn?.(choice ?? null);
+  }
+
+  /** Whether there were any. */
+  private async waitForOthers(): Promise<boolean> {
+    let hasWaited = false;
+    for (const controller of this.overlays) {
+      const overlay = await controller.getTop();
+      await overlay?.onDidDismiss();
+      hasWaited ||= overlay !== undefined;
+    }
+    return hasWaited;
   }
 }

@@ -111,6 +111,7 @@ export class TicketReducers {
       totalCost: readTotalCost(currency, booking.BookingSum),
       creationDate: DateHelper.JsonToDate(booking.CreatedDate, true),
       modificationDate: DateHelper.JsonToDate(booking.ModifiedDate, true),
+      modifiedAt: DateHelper.JsonToDate(booking.ModifiedDate),
       ...(isAnswer && { contactEmail: first?.EmailAddress ?? '', contactPhone: first?.Phone ?? '' }),
     });
     if (!ticket.isTicketLoyaltyGift) return ticket;

@@ -116,11 +116,25 @@ describe('BookingEffects', () => {
     simulator.endSessions();
     await search(createRequest());
     expect(names()).toEqual(['GetAvailableTrains']);
-    expect(screen.messages).toEqual(['alert 1033 BOOKING SearchPage']);
+    expect(screen.messages).toEqual(['alert 1033 BOOKING HomePage']);
 
     await search(createRequest(), false, true);
     expect(screen.messages).toHaveLength(1);
     expect(booking().searchError?.code).toBe(1033);
+  });
+
+  it.each([
+    [SessionIntent.EditJourney, 'HomePage', SessionIntent.BuyTicket],
+    [SessionIntent.BuyTicket, 'SearchPage', SessionIntent.BuyTicket],
+  ])('leaves no change of a ticket behind when a search fails: %s leads to %s', async (intent, page, next) => {
+    await logIn();
+    begin(intent);
+    const leave = vi.fn<NonNullable<typeof screen.alertUI.showAlertByErrorApi>>((...[, , options]) => options?.onClose?.());
+    screen.alertUI.showAlertByErrorApi = leave;
+    simulator.faults.add({ at: 'GetAvailableTrains', answer: { code: 1002 } });
+    await search(createRequest());
+    expect(leave.mock.calls.map(([, , options]) => options?.page)).toEqual([page]);
+    expect(booking().identity.intent).toBe(next);
   });
 
   it('warns once more before a ticket is changed', async () => {

@@ -11,12 +11,11 @@ import type { CrmPromotionTracking } from '~/models/booking/payment/payment-enum
 import { SearchRequest } from '~/models/booking/search/search-request';
 import { DateHelper } from '~/models/common/date-helper';
 import { PromotionType } from '~/models/customer/agent';
-import { NavPages } from '~/models/ui/nav-pages';
 import { AppMonitoringSvc } from '~/services/api/app-monitoring-svc';
 import { BookingSvc } from '~/services/booking/booking-svc';
+import { FailedStep } from '~/services/booking/failed-step';
 import type { AvailableTrains } from '~/services/booking/train-search';
 import { CustomerSvc } from '~/services/customer/customer-svc';
-import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import {
   ApplyVoucherPromotionId,
@@ -43,7 +42,7 @@ export class BookingEffects {
   private readonly customerSvc = inject(CustomerSvc);
   private readonly appMonitoring = inject(AppMonitoringSvc);
   private readonly searchToasts = inject(SearchToasts);
-  private readonly alertUI = inject(AlertUI);
+  private readonly failedStep = inject(FailedStep);
   private readonly loaderUI = inject(LoaderUI);
   private readonly booking = this.store.selectSignal(storeBooking);
 
@@ -84,7 +83,7 @@ export class BookingEffects {
       this.actions$.pipe(
         ofType(SearchTrainsFail),
         filter(({ failDelegate }) => !failDelegate),
-        tap(({ payload }) => this.alertUI.showAlertByErrorApi(payload, 'BOOKING', { page: NavPages.BOOKING_SEARCH })),
+        tap(({ payload }) => this.failedStep.report(payload, this.booking().identity)),
       ),
     { dispatch: false },
   );

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { TranslateService } from '@ngx-translate/core';
 import { ItineraryComponent } from '~/components/travel/itinerary/itinerary';
 import { TvIcon } from '~/components/ui/tv-icon';
+import { UnfoldsDirective } from '~/directives/ui/unfolds';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { parseVM } from '~/models/booking/journeys/journey-item';
 import type { JourneyView } from '~/models/booking/journeys/side-view';
@@ -16,11 +17,11 @@ import { describeJourney } from './journey-texts';
 
 /**
  * One train of the list: a button that chooses it, and beside it the switch that opens its itinerary. The label of the
- * button says all that is shown, so that the rest can stand where it looks best.
+ * button says all that is shown, beginning with the button's own texts as they are seen.
  */
 @Component({
   selector: 'journey-item',
-  imports: [ItineraryComponent, TvIcon],
+  imports: [ItineraryComponent, TvIcon, UnfoldsDirective],
   templateUrl: './journey-item.html',
   styleUrl: './journey-item.css',
 })

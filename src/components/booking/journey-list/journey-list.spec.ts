@@ -8,6 +8,7 @@ import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identit
 import { setCurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
 import { createSideView } from '~/models/booking/journeys/create-side-view';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { SearchFilter } from '~/models/booking/search/search-filter';
 import type { SideView } from '~/models/booking/journeys/side-view';
 import { StationClass } from '~/models/reference/station';
@@ -69,40 +70,30 @@ describe('JourneyListComponent', () => {
   afterEach(() => vi.unstubAllGlobals());
 
   it.each<[string, Journey, BookingIdentity, string]>([
-    [
-      'the price of one of two adults',
-      train('1'),
-      buy(),
-      'Departure 09:30, Arrival 12:30, 3h, € 39,90, Best Price, Kelvra - Low Cost',
-    ],
+    ['the price of one of two adults', train('1'), buy(), '09:30 – 12:30, € 39,90, 3h, Best Price, Kelvra - Low Cost'],
     [
       'the last seats in place of the best price',
       train('1', { AvailableCount: 3 }),
       buy(),
-      'Departure 09:30, Arrival 12:30, 3h, € 39,90, only 3 seats, Kelvra - Low Cost',
+      '09:30 – 12:30, € 39,90, 3h, only 3 seats, Kelvra - Low Cost',
     ],
     [
       'an arrival on the next day',
       train('1', { AvailableCount: 1 }, at('2026-06-10 22:00', '2026-06-11 01:05')),
       buy(),
-      'Departure 22:00, Arrival 01:05 +1 day, 3h 5m, € 39,90, only 1 seat, Kelvra - Low Cost',
+      '22:00 – 01:05 +1 day, € 39,90, 3h 5m, only 1 seat, Kelvra - Low Cost',
     ],
-    ['a full train', full, buy(), 'Departure 09:30, Arrival 12:30, 3h, Seats not available.'],
-    ['points', train('1'), buy(Currency.LoyaltyPoint), 'Departure 09:30, Arrival 12:30, 3h, from 40 pt.'],
-    ['a carnet', train('1'), buy(Currency.Carnet), 'Departure 09:30, Arrival 12:30, 3h, Use Coupon'],
-    ['a change of the ticket', train('1'), edit(), 'Departure 09:30, Arrival 12:30, 3h, Difference € 9,90'],
+    ['a full train', full, buy(), '09:30 – 12:30, 3h, Seats not available.'],
+    ['points', train('1'), buy(Currency.LoyaltyPoint), '09:30 – 12:30, from 40 pt., 3h'],
+    ['a carnet', train('1'), buy(Currency.Carnet), '09:30 – 12:30, Use Coupon, 3h'],
+    ['a change of the ticket', train('1'), edit(), '09:30 – 12:30, Difference € 9,90, 3h'],
     [
       'an earlier train',
       { ...train('1'), JourneySpecialOperation: { LeaveNowPrice: 9 } },
       edit(EditJourneyLeaveNow),
-      'Departure 09:30, Arrival 12:30, 3h, Zudiv Are € 9,00',
+      '09:30 – 12:30, Zudiv Are € 9,00, 3h',
     ],
-    [
-      "the ticket's own train",
-      train('mine'),
-      edit(),
-      'Departure 09:30, Arrival 12:30, 3h, your ticket, Kelvra - Low Cost',
-    ],
+    ["the ticket's own train", train('mine'), edit(), '09:30 – 12:30, your ticket, 3h, Kelvra - Low Cost'],
   ])('tells a reader of %s', async (_, journey, identity, label) => {
     expect(await show([journey], identity)).toEqual([label]);
   });
@@ -126,10 +117,19 @@ describe('JourneyListComponent', () => {
       showRoute: true,
       infoBoat: { code: 'CTZ', stationHub: 'NAC' },
     });
-    expect(labels[0]).toContain(
-      'RMT → MC_, Departure 09:30, Arrival 12:30, 3h, No stop, One stop, € 39,90, Full price € 50,00',
-    );
-    expect(labels[1]).toContain('RMT → Hub NAC, Departure 10:00, Arrival 15:00, 5h, 1 Change');
+    expect(labels[0]).toContain('RMT → MC_, 09:30 – 12:30, € 39,90, € 50,00 Full price, 3h, No stop, One stop');
+    expect(labels[1]).toContain('RMT → Hub NAC, 10:00 – 15:00, € 39,90, 5h, 1 Change');
+  });
+
+  it.each([
+    ['a couple', buy(), { adult: 2 }, true],
+    ['one with an infant', buy(), { infant: 1 }, false],
+    ['a couple on a carnet', buy(Currency.Carnet), { adult: 2 }, false],
+    ['a couple that changes its ticket', edit(), { senior: 1 }, true],
+    ['a couple that leaves earlier', edit(EditJourneyLeaveNow), { adult: 2 }, false],
+  ])('says that prices are per person to %s', async (_, identity, paxs, isSaid) => {
+    await show([train('1')], identity, { paxs: { ...ONE_ADULT, ...paxs } });
+    expect(element.textContent.includes('Prices per person')).toBe(isSaid);
   });
 
   it('gives the train that was tapped, and none that cannot be taken', async () => {

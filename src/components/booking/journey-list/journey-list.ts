@@ -1,9 +1,12 @@
 import { afterRenderEffect, Component, computed, DestroyRef, ElementRef, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { LeaveNowHeaderComponent } from '~/components/booking/leave-now-header/leave-now-header';
 import { rowsInSteps } from '~/components/ui/rows-in-steps';
 import { TvSkeleton } from '~/components/ui/tv-skeleton';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
+import { arePricesPerPerson } from '~/models/booking/journeys/journey-item';
 import type { JourneyView, SideView } from '~/models/booking/journeys/side-view';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { JourneyItemComponent } from './journey-item';
@@ -13,7 +16,7 @@ const TRAINS_AT_ONCE = 8;
 /** The trains of one side. */
 @Component({
   selector: 'journey-list',
-  imports: [JourneyItemComponent, LeaveNowHeaderComponent, TvSkeleton],
+  imports: [JourneyItemComponent, LeaveNowHeaderComponent, TranslatePipe, TvSkeleton],
   templateUrl: './journey-list.html',
   styleUrls: ['../panel.css', './journey-list.css'],
   host: { '[class.folded]': '!isVisible()' },
@@ -22,6 +25,7 @@ export class JourneyListComponent {
   /** Null while they are searched. */
   readonly journeys = input.required<SideView | null>();
   readonly identity = input.required<BookingIdentity>();
+  readonly paxs = input<JourneyPaxs | null>(null);
   readonly isVisible = input(true);
   /** The stations may differ from train to train. */
   readonly showRoute = input(false);
@@ -41,6 +45,10 @@ export class JourneyListComponent {
     computed(() => this.journeys() ?? []),
     TRAINS_AT_ONCE,
     ({ journeySellKey }) => journeySellKey,
+  );
+
+  protected readonly arePricesPerPerson = computed(() =>
+    arePricesPerPerson(this.journeys() ?? [], this.identity(), this.paxs()),
   );
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -99,15 +99,15 @@ function describeBadge({ journey, identity }: Row, { text }: Words): Badge | nul
   return { icon: 'cartellino-sconto', style: 'tv-chip-offer', text: text('BOOKING.RESULTS.BESTPRICE') };
 }
 
+/** Begins with what stands in the button, word by word: who speaks to the phone says what is seen. */
 function describeAloud(route: string, texts: Omit<JourneyTexts, 'label' | 'courseLabel'>, { text }: Words): string {
   return join(
     ', ',
     route,
-    `${text('ITINERARY.DEPARTURE')} ${texts.departure}`,
-    join(' ', text('ITINERARY.ARRIVAL'), texts.arrival, texts.nextDay),
-    texts.course.replaceAll(' · ', ', '),
+    join(' ', `${texts.departure} – ${texts.arrival}`, texts.nextDay),
     join(' ', texts.priceLabel, texts.price),
-    texts.oldPrice && `${text('BOOKING.RESULTS.FULL_PRICE')} ${texts.oldPrice}`,
+    texts.oldPrice && `${texts.oldPrice} ${text('BOOKING.RESULTS.FULL_PRICE')}`,
+    texts.course.replaceAll(' · ', ', '),
     texts.badge?.text,
     texts.fareName,
   );

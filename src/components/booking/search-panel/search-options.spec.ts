@@ -7,6 +7,7 @@ import { Currency } from '~/models/common/currency';
 import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { Agent } from '~/models/customer/agent';
+import { StoreHelper } from '~/services/booking/store-helper';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { LoginSuccess } from '~/store/auth/auth-actions';
 import { UpdatePaxs, UpdatePromocode } from '~/store/booking/booking-actions';
@@ -101,5 +102,13 @@ describe('the options of a search', () => {
     expect(booking().identity.currency).toBe(Currency.LoyaltyPoint);
     options.componentInstance.updateCurrencyReqByForm(false);
     expect(booking().identity.currency).toBe(Currency.Euro);
+  });
+
+  it('let a guest leave a search in points, to which a link has led', async () => {
+    TestBed.inject(StoreHelper).setSessionBuyWithLoyalty();
+    await show();
+    expect(await shown()).toBe('points business flexible');
+    options.componentInstance.updateCurrencyReqByForm(false);
+    expect(await shown()).toBe('business flexible');
   });
 });

@@ -44,12 +44,14 @@ export class SearchOptions {
   protected readonly searchFilter = computed(() => this.booking().searchFilter);
   protected readonly buyWithLYP = computed(() => this.booking().identity.isSessionBuyWithLYP());
 
+  /** Who came to a search in points can always leave it. */
   protected readonly loyaltyCtrlVisible = computed(
     () =>
-      HasLoyaltyEligibleForLYP(this.customer()) &&
-      this.booking().paxs.pet === 0 &&
-      !this.hasPromocode() &&
-      !this.employeeOfferInState(),
+      this.buyWithLYP() ||
+      (HasLoyaltyEligibleForLYP(this.customer()) &&
+        this.booking().paxs.pet === 0 &&
+        !this.hasPromocode() &&
+        !this.employeeOfferInState()),
   );
   protected readonly filtersFareCtrlVisible = computed(() => !this.customer() || !this.employeeOfferInState());
 

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { afterPaint } from '~/services/ui/after-paint';
 import { rowsInSteps } from '~/components/ui/rows-in-steps';
 import { TvIcon } from '~/components/ui/tv-icon';
+import { UnfoldsDirective } from '~/directives/ui/unfolds';
 import { ScreenName } from '~/models/analytics/screen-name';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import type { ProductUpsell, UpsellFareView } from '~/models/booking/fares/upsell-fares';
@@ -45,6 +46,7 @@ let panels = 0;
     TitleCasePipe,
     TranslatePipe,
     TvIcon,
+    UnfoldsDirective,
   ],
   templateUrl: './upsell-fare.html',
   styleUrls: ['../panel.css', './upsell-fare.css'],

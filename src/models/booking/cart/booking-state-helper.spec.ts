@@ -79,12 +79,13 @@ describe('The fees of a booking', () => {
 });
 
 describeInEveryZone('Fees since the last change of a ticket', () => {
-  it("are told by Italy's clocks, to the minute", () => {
-    const fees = ['09:59', '10:00', '10:01'].map((time) =>
-      createFee('RMTMC_', atItalyTime(`2026-06-02 ${time}`), charge('CHG', { Amount: 1 })),
+  it('are told to the minute, also in the hour that repeats when summer time ends', () => {
+    const changedAt = new Date('2026-10-25T02:50+02:00');
+    const fees = ['02:49+02:00', '02:50+02:00', '02:10+01:00'].map((time) =>
+      createFee('RMTMC_', `/Date(${Date.parse(`2026-10-25T${time}`)}+0000)/`, charge('CHG', { Amount: 1 })),
     );
     const helper = createHelper(createBooking([createJourney('OUT', ['RMT', 'MC_'])], {}, [fees]));
-    expect(helper.getPassengersCharges([], new Date(2026, 5, 2, 10, 0))).toHaveLength(2);
+    expect(helper.getPassengersCharges([], changedAt)).toHaveLength(2);
   });
 });
 

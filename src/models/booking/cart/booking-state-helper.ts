@@ -25,7 +25,7 @@ import type { AdjustmentsRecap, PaymentStatusRecap } from '~/models/booking/char
 import { parseAdjustmentsPayments, parsePaymentStatus } from '~/models/booking/charges/payments-recap';
 import type { FareLockChoice } from '~/models/booking/fares/fare-lock-info-reducer';
 import { FareLockInfoReducer } from '~/models/booking/fares/fare-lock-info-reducer';
-import type { LocalDateTime } from '~/models/common/date-helper';
+import type { ItalyDateTime } from '~/models/common/date-helper';
 import { DateHelper } from '~/models/common/date-helper';
 import type { JourneyPaxs, PassengerSeat } from '~/models/booking/passengers/passengers';
 import type { PaxType } from '~/models/booking/passengers/pax-type';
@@ -127,7 +127,7 @@ export class BookingStateHelper {
   parseFeesRecap(
     codes: readonly string[] = [],
     fareChargeTypes: readonly ChargeType[] = [],
-    since: LocalDateTime | null = null,
+    since: ItalyDateTime | null = null,
   ): FeesRecap {
     if (!this.booking) return NO_FEES;
     const fares = this.journeys.map(({ Segments }) => Segments[0]?.Fare);
@@ -139,7 +139,7 @@ export class BookingStateHelper {
 
   getPassengersCharges(
     codes: readonly string[],
-    since: LocalDateTime | null = null,
+    since: ItalyDateTime | null = null,
     passengerNumber = ALL_PASSENGERS,
   ): SideCharge[] {
     return readPassengerCharges(this.nodePassengers, this.journeys, { codes, since, passengerNumber });

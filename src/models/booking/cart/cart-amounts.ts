@@ -9,7 +9,7 @@ import {
 import type { FeesRecap } from '~/models/booking/charges/fees-recap';
 import { reduceChargesByCode } from '~/models/booking/charges/fees-recap';
 import { CommonHelper } from '~/models/common/common-helper';
-import type { LocalDateTime } from '~/models/common/date-helper';
+import type { ItalyDateTime } from '~/models/common/date-helper';
 import { LoungeCostType, UpgradeCostType } from '~/models/ticket/ancillary-offers';
 import type { Ticket } from '~/models/ticket/ticket';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
@@ -49,8 +49,8 @@ const NOTHING: AmountsRecap = {
 const difference = (a: number, b: number) => CommonHelper.RoundFloats(a - b);
 
 /** Fees since the ticket's last change are those of the session that changes it. */
-export function findLastChange(identity: BookingIdentity): LocalDateTime | null {
-  return identity.isSessionEditOrCancel() ? (identity.ticket?.modificationDate ?? null) : null;
+export function findLastChange(identity: BookingIdentity): ItalyDateTime | null {
+  return identity.isSessionEditOrCancel() ? (identity.ticket?.modifiedAt ?? null) : null;
 }
 
 export function readFees(cart: CartData, options: FeesOptions = {}): FeesRecap {

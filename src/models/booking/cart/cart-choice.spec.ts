@@ -22,7 +22,7 @@ const read = ({ journeyOut, journeyIn, employeeOffer, fareLockChoice }: Cart) =>
     .join(' ');
 
 it.each([
-  [SessionIntent.BuyTicket, Outbound, 'new - - -', '- - - -'],
+  [SessionIntent.BuyTicket, Outbound, 'new - - -', '- - offer -'],
   [SessionIntent.BuyTicket, Inbound, 'out new offer -', 'out - offer -'],
   [SessionIntent.EditJourney, Outbound, 'new in - -', 'out in offer -'],
   [SessionIntent.EditJourney, Inbound, 'out new offer -', 'out in offer -'],

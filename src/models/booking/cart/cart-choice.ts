@@ -28,12 +28,15 @@ export function chooseJourney(cart: Cart, side: JourneySide, { journey, employee
   return change(cart, { journeyOut: journey, journeyIn, employeeOffer, seaConnectionInfo });
 }
 
-/** The cart before a train was chosen on the side. A ticket that is changed keeps the journeys with which it came. */
+/**
+ * The cart before a train was chosen on the side. A ticket that is changed keeps the journeys with which it came, and a
+ * purchase the staff offer for which it searches.
+ */
 export function forgetJourney(cart: Cart, side: JourneySide, cartAtStart: Cart): Cart {
+  const { journeyOut, journeyIn, employeeOffer } = cartAtStart;
   if (!cart.identity.isSessionBuy()) {
-    const { journeyOut, journeyIn, employeeOffer } = cartAtStart;
     return change(cart, { journeyOut, journeyIn, employeeOffer });
   }
   if (side === JourneySide.Inbound) return change(cart, { journeyIn: null });
-  return change(cart, { journeyOut: null, journeyIn: null, employeeOffer: null });
+  return change(cart, { journeyOut: null, journeyIn: null, employeeOffer });
 }

@@ -74,7 +74,7 @@ function createTicketFrom(booking: Booking, fields: Partial<Ticket> = {}): Ticke
   return createTicket({
     currency: Currency.Euro,
     totalCost: booking.BookingSum.TotalCost,
-    modificationDate: new Date(2026, 5, 1, 10),
+    modifiedAt: new Date('2026-06-01T10:00+02:00'),
     journeyOut,
     journeyIn,
     getPaymentsId: () => (booking.Payments ?? []).map(({ PaymentID }) => PaymentID),

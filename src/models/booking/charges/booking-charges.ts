@@ -3,7 +3,7 @@ import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import { PaxType } from '~/models/booking/passengers/pax-type';
 import { PaxTypeMapper } from '~/models/booking/passengers/pax-type-mapper';
 import { CommonHelper } from '~/models/common/common-helper';
-import type { LocalDateTime } from '~/models/common/date-helper';
+import type { ItalyDateTime } from '~/models/common/date-helper';
 import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { ChargeType } from './fee-code';
@@ -31,8 +31,8 @@ export function findSideOfTrain(journeys: readonly Journey[], trainReference: st
 interface FeeFilter {
   /** None for every fee. */
   readonly codes: readonly string[];
-  /** By Italy's clocks, as tickets keep the date of their last change. A fee of that very moment counts. */
-  readonly since: LocalDateTime | null;
+  /** An instant, since an hour repeats when summer time ends. A fee of that very moment counts. */
+  readonly since: ItalyDateTime | null;
   readonly passengerNumber: number;
 }
 
@@ -45,7 +45,7 @@ export function readPassengerCharges(
   return passengers
     .filter(({ PassengerNumber }) => passengerNumber === ALL_PASSENGERS || passengerNumber === PassengerNumber)
     .flatMap(({ PassengerFees }) => PassengerFees ?? [])
-    .filter(({ CreatedDate }) => (DateHelper.JsonToDate(CreatedDate, true) ?? 0) >= start)
+    .filter(({ CreatedDate }) => (DateHelper.JsonToDate(CreatedDate) ?? 0) >= start)
     .flatMap(({ TrainReference, BookingServiceCharges }) => {
       const side = findSideOfTrain(journeys, TrainReference);
       return BookingServiceCharges.map((charge) => ({ ...charge, side }));

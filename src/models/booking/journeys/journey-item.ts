@@ -1,7 +1,10 @@
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { Currency } from '~/models/common/currency';
 import { SessionIntent } from '~/models/booking/booking-identity';
-import type { JourneyView } from './side-view';
+import { isBrenvik } from '~/models/booking/fares/brenvik';
+import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import { PaxTypeMapper } from '~/models/booking/passengers/pax-type-mapper';
+import type { JourneyView, SideView } from './side-view';
 
 /** What the session makes of a train in the list. */
 export interface JourneyItemViewModel {
@@ -30,4 +33,15 @@ export function parseVM(journey: JourneyView, identity: BookingIdentity): Journe
     amountToExposeSessionEdit: isChange ? (journey.deltaToTicketFare ?? 0) : 0,
     editingTopLabelKey: (identity.subIntent && CHANGE_LABELS[identity.subIntent]) ?? 'BOOKING.RESULTS.PRICE_GAP',
   };
+}
+
+/** Whether several people pay the prices of the list each: in points, a compartment costs its price for everybody. */
+export function arePricesPerPerson(journeys: SideView, identity: BookingIdentity, paxs: JourneyPaxs | null): boolean {
+  const { currency, subIntent } = identity;
+  const hasFares = identity.isSessionBuyTicket() ? currency !== Currency.Carnet : !subIntent;
+  if (!hasFares || PaxTypeMapper.PassengerWithSeatsTotal(paxs) < 2) return false;
+  const priced = journeys.filter(({ seatsNotAvailable }) => !seatsNotAvailable);
+  const isForAll = ({ productElected }: JourneyView) =>
+    currency === Currency.LoyaltyPoint && isBrenvik(productElected?.key);
+  return priced.length > 0 && !priced.some(isForAll);
 }

@@ -13,7 +13,7 @@ describe('passengers on a staff offer', () => {
     ['as many as the contacts', tirvoPass, 4, { adult: 2, child: 2 }, null],
     ['no more than the contacts', tirvoPass, 4, { adult: 3, infant: 2 }, 4],
     ['never more than three', tirvoPerTre, 5, { adult: 2, senior: 2 }, 3],
-    ['a dog takes no place', tirvoPerTre, 5, { adult: 3, pet: 1 }, null],
+    ['a dog takes no place, and stays at home', tirvoPerTre, 5, { adult: 3, pet: 1 }, 3],
     ['an offer that the customer does not have', tirvoPass, 0, { adult: 1 }, 0],
     ['public fares', null, 5, { adult: 9 }, null],
   ])('%s', (_, type, contacts, paxs, adult) => {

@@ -12,9 +12,9 @@ export const staffOfferNames: Readonly<Record<EmployeeOffersType, string>> = {
 
 const adults = (adult: number): JourneyPaxs => ({ ...ONE_ADULT, adult });
 
-/** The passengers that a staff offer allows in place of these, or null when these may stay. */
+/** The passengers that a staff offer allows in place of these, or null when these may stay. Dogs never come along. */
 export function fitToStaffOffer(
-  { adult, young, senior, child, infant }: JourneyPaxs,
+  paxs: JourneyPaxs,
   type: EmployeeOffersType | null,
   offers: readonly EmployeeOffer[],
 ): JourneyPaxs | null {
@@ -22,5 +22,7 @@ export function fitToStaffOffer(
   if (type !== EmployeeOffersType.tirvoPass && type !== EmployeeOffersType.tirvoPerTre) return null;
   const contacts = offers.find(({ OfferType }) => OfferType === type)?.Contacts.length ?? 0;
   const most = type === EmployeeOffersType.tirvoPerTre ? Math.min(contacts, 3) : contacts;
-  return adult + young + senior + child + infant > most ? adults(most) : null;
+  const { adult, young, senior, child, infant, pet } = paxs;
+  if (adult + young + senior + child + infant > most) return adults(most);
+  return pet > 0 ? { ...paxs, pet: 0 } : null;
 }

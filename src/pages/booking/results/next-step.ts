@@ -15,7 +15,7 @@ import { JourneySide } from '~/models/reference/journey-enums';
 import { NavPages } from '~/models/ui/nav-pages';
 import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
-import { StoreHelper } from '~/services/booking/store-helper';
+import { FailedStep } from '~/services/booking/failed-step';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
@@ -29,7 +29,7 @@ import type { ResultsSession } from './results-session';
 /** Leads on from a results page: to the way back, to the passengers, or with a booking to its payment. */
 export class NextStep {
   private readonly store = inject(Store);
-  private readonly stateHelper = inject(StoreHelper);
+  private readonly failedStep = inject(FailedStep);
   private readonly bookingFlow = inject(BookingFlow);
   private readonly bookingSvc = inject(BookingSvc);
   private readonly vyxSvc = inject(VyxFareGridsSvc);
@@ -116,7 +116,7 @@ export class NextStep {
     // A link may have led elsewhere, to another booking.
     if (!this.view.shown()) return;
     if (held instanceof ErrorApi) {
-      this.reportFailure(held);
+      this.failedStep.report(held, this.session.identity());
       return;
     }
     this.store.dispatch(UpdateCart(held));
@@ -131,17 +131,5 @@ export class NextStep {
     if (cart.identity.isSessionEditJourneyChangeTime()) request.addChangeTime(direction);
     if (cart.identity.isSessionEditJourneyLeaveNow()) request.addLeaveNow(direction);
     return request;
-  }
-
-  /** The change of a ticket that failed is given up. */
-  private reportFailure(error: ErrorApi): void {
-    if (this.session.identity().isSessionEditTicket()) {
-      this.alertUI.showAlertByErrorApi(error, 'BOOKING', {
-        page: NavPages.HOME,
-        onClose: () => this.stateHelper.resetBookingState(),
-      });
-    } else {
-      this.alertUI.showAlertByErrorApi(error, 'BOOKING', { page: NavPages.BOOKING_SEARCH });
-    }
   }
 }

@@ -106,7 +106,8 @@ export class BookingResultsPage extends TraceablePage {
   protected readonly trains = new SideTrains(this.session);
   protected readonly choice = new JourneyChoice(this.session);
   private readonly nextStep = new NextStep(this.session, this.choice);
-  private readonly priceLock = new PriceLock(this.session);
+  private readonly cartBar = viewChild.required(BookingCartComponent);
+  private readonly priceLock = new PriceLock(this.session, () => !this.cartBar().collapsed());
 
   protected readonly route = whileShown(storeRoute);
   protected readonly dates = whileShown(storeDates);
@@ -215,8 +216,13 @@ export class BookingResultsPage extends TraceablePage {
       return;
     }
     void this.analyticsSvc.trackHeaderMenuInteraction(AnalyticsValue.HeaderBack);
-    if (this.isResultsState()) void this.nav.pop();
-    else this.showTrains();
+    if (!this.isResultsState()) {
+      this.showTrains();
+      return;
+    }
+    // The search goes on with its staff offer, which a train at a public fare has replaced.
+    if (this.session.isOutBound()) this.choice.resetCart();
+    void this.nav.pop();
   }
 
   backButtonHardwareAction(): void {

@@ -46,12 +46,19 @@ describe('PaxSelectorModal', () => {
     ['on the own network', {}, [...rows, 'PET'], 1],
     ['where dogs are out', { isPetSelectable: false }, [...rows, 'PET'], 0],
     ['by train and bus', { isTrainAndBus: true }, rows, 0],
+    [
+      'with an infant that a link has brought',
+      { paxs: { ...ONE_ADULT, pet: 1, infant: 1 } },
+      [...rows, 'INF', 'PET'],
+      1,
+    ],
     ["on the partners' network", { isWhitelabelCtx: true }, [...rows, 'INF'], 0],
   ])('%s lists who may come along', (_, params, types, pet) => {
-    const { done, ...modal } = open({ paxs: { ...ONE_ADULT, pet: 1 }, ...params });
+    const paxs = { ...ONE_ADULT, pet: 1, ...params.paxs };
+    const { done, ...modal } = open({ ...params, paxs });
     expect(modal.types()).toEqual(types);
     done();
-    expect(close.mock.calls).toEqual([[{ ...ONE_ADULT, pet }]]);
+    expect(close.mock.calls).toEqual([[{ ...paxs, pet }]]);
   });
 
   it('stops at the limits and says every count that changes', () => {

@@ -58,8 +58,11 @@ export class PaxSelectorModal {
       { type: PaxType.Young, count: young, icon: 'user' },
       { type: PaxType.Child, count: child, icon: 'bambino', desc: this.isTrainAndBus() ? 'CHD_DESC_BUS' : undefined },
     ];
-    if (this.isWhitelabelCtx()) rows.push({ type: PaxType.Infant, count: infant, icon: 'infant' });
-    else if (!this.isTrainAndBus()) rows.push({ type: PaxType.Pet, count: pet, icon: 'pet' });
+    // A link or a search on the partners' network may have brought one that the own network does not ask for.
+    if (this.isWhitelabelCtx() || this.params().paxs.infant > 0) {
+      rows.push({ type: PaxType.Infant, count: infant, icon: 'infant' });
+    }
+    if (!this.isWhitelabelCtx() && !this.isTrainAndBus()) rows.push({ type: PaxType.Pet, count: pet, icon: 'pet' });
     return rows.map((row) => ({
       ...row,
       word: `BOOKING.${row.type}.${row.count === 1 ? 'one' : 'more'}`,

@@ -1,0 +1,34 @@
+/** Between a part and the edge of what is seen. */
+const ROOM_PX = 12;
+
+/**
+ * Scrolls to a part that has just unfolded, as far as it takes to see its end above footer and cart bar. What it belongs
+ * to, by default the block around it, never leaves at the top: there is what was tapped. A sticky footer inside the
+ * scrolled area tells its height by `scroll-padding`.
+ */
+export function bringIntoView(part: HTMLElement, block: Element = part.parentElement ?? part): void {
+  const scroller = findScroller(part);
+  if (!scroller) return;
+  const { scrollPaddingTop, scrollPaddingBottom } = getComputedStyle(scroller);
+  const seen = scroller.getBoundingClientRect();
+  const above = block.getBoundingClientRect().top - seen.top - (parseFloat(scrollPaddingTop) || 0) - ROOM_PX;
+  const below = part.getBoundingClientRect().bottom - seen.bottom + (parseFloat(scrollPaddingBottom) || 0) + ROOM_PX;
+  const top = Math.min(Math.max(0, below), above);
+  const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
+  if (top !== 0) scroller.scrollBy({ top, behavior: isCalm ? 'instant' : 'smooth' });
+}
+
+/** The content of a page scrolls inside the component that shows it. */
+function findScroller(part: Element): Element | null {
+  for (let element = outside(part); element; element = outside(element)) {
+    if (element.scrollHeight > element.clientHeight && /auto|scroll/.test(getComputedStyle(element).overflowY)) {
+      return element;
+    }
+  }
+  return null;
+}
+
+function outside(element: Element): Element | null {
+  const root = element.getRootNode();
+  return element.assignedSlot ?? element.parentElement ?? (root instanceof ShadowRoot ? root.host : null);
+}
