@@ -98,7 +98,7 @@ export class Simulator {
     const begun = performance.now();
     const call = await this.log.open(request);
     const fault = this.faults.take(call);
-    const work = async () => this.#routes.fetch(request);
+    const work = async () => this.#routes.fetch(fault ? request.clone() : request);
     const response = fault ? await answerWithFault(fault, work, request.signal) : await work();
     await this.log.close(call, response, performance.now() - begun);
     for (const [name, value] of Object.entries(CORS_HEADERS)) response.headers.set(name, value);

@@ -20,6 +20,7 @@ export async function answerWithFault(fault: Fault, work: Work, signal: AbortSig
   const { answer, warning } = fault;
   if (answer === 'none') await wait(Infinity, signal);
   if (answer === 'networkGone') throw new NetworkGone();
+  if (answer === 'sentAgain') await work();
   if (typeof answer === 'object') return 'code' in answer ? failure(answer) : status(answer);
 
   const response = done ?? (await work());

@@ -14,7 +14,12 @@ export interface Fault {
   readonly afterWork?: boolean;
   /** Added to an otherwise good answer. */
   readonly warning?: FailureAnswer;
-  readonly answer?: 'none' | 'networkGone' | 'brokenJson' | 'brokenDocument' | FailureAnswer | StatusAnswer;
+  /**
+   * "sentAgain": the line closes without an answer, and the browser sends the call once more by itself; the app hears
+   * only the second answer. Over real HTTP, "networkGone" with `afterWork` has browsers do that.
+   */
+  readonly answer?:
+    'none' | 'networkGone' | 'sentAgain' | 'brokenJson' | 'brokenDocument' | FailureAnswer | StatusAnswer;
 }
 
 export interface FailureAnswer {

@@ -10,8 +10,10 @@ export class PretendedScreen {
   isLocked = false;
 
   readonly alertUI: Partial<AlertUI> = {
-    showAlertByErrorApi: ({ code }, area, options) =>
-      void this.messages.push(['alert', code, area, options?.page].filter(Boolean).join(' ')),
+    showAlertByErrorApi: ({ code }, area, options) => {
+      this.messages.push(['alert', code, area, options?.page].filter(Boolean).join(' '));
+      options?.onClose?.();
+    },
     showToast: (key, _area, options) =>
       void this.messages.push(`toast ${typeof key === 'string' && key ? key : options?.text} ${options?.duration}`),
   };

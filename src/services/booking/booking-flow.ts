@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { catchError, finalize, forkJoin, map, of, switchMap, tap, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { GetBookingAnswer, HoldBookingAnswer, UpdatePassengersAnswer } from '~/models/api/booking-messages';
-import type { BookingSum } from '~/models/api/booking-records';
+import type { Booking, BookingSum } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
@@ -16,6 +16,7 @@ import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-requ
 import { getWarningsOnHold } from '~/models/booking/hold/hold-answer';
 import { ManageSSRRequest } from '~/models/booking/hold/manage-ssr-request';
 import type { JourneyPaxs, Passenger } from '~/models/booking/passengers/passengers';
+import { BOOKING_GONE } from '~/models/booking/payment/lost-answers';
 import type { Agent } from '~/models/customer/agent';
 import { GetBookingRequest } from '~/models/ticket/get-booking-request';
 import type { Ticket } from '~/models/ticket/ticket';
@@ -24,6 +25,7 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { ApiBase } from '~/services/api/api-base';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import type { BookingCommentsParams } from './booking-svc';
+import { HeldBooking } from './held-booking';
 import { PaymentFlow } from './payment-flow';
 import { StoreHelper } from './store-helper';
 
@@ -44,6 +46,11 @@ const hasLostBoat = ({ identity, isSessionWithSeaConnection }: Cart, answer: Hol
   isSessionWithSeaConnection &&
   getWarningsOnHold(answer) !== '';
 
+const hasService = ({ Journeys }: Booking, code: string) =>
+  Journeys?.some(({ Segments }) =>
+    Segments.some(({ PaxSSRs }) => PaxSSRs?.some(({ FeeCode: sold }) => sold.toUpperCase() === code.toUpperCase())),
+  ) ?? false;
+
 const failWithoutBoat = () =>
   throwError(() => new ErrorApi({ code: ErrorCode.UnableToReassignSSRBoat, isServerSide: true }));
 
@@ -62,6 +69,7 @@ const segmentsWithSeveralSeats = ({ paxs }: Cart) =>
 export class BookingFlow extends PaymentFlow {
   private readonly customerSvc = inject(CustomerSvc);
   private readonly storeHelper = inject(StoreHelper);
+  private readonly held = inject(HeldBooking);
 
   /**
    * Holds the booking, on a route to an island with the boat, and rebuilds the cart from it. With `skipSync` the cart
@@ -92,6 +100,14 @@ export class BookingFlow extends PaymentFlow {
     );
   }
 
+  /** For a booking that is held already. Whether it still has its boat afterwards is up to the back end. */
+  holdAgain(request: HoldBookingRequest, cart: Cart): Observable<Cart> {
+    return this.holdAndSyncCart(request, cart, true, true).pipe(
+      switchMap((answer) => this.keepSeaConnection(cart, answer)),
+      switchMap((answer) => this.syncAfterHold(cart, answer)),
+    );
+  }
+
   /** Of the request, only the passengers and their contact count. */
   updatePaxAndSyncCart(request: HoldBookingRequest, cart: Cart, skipSync?: false): Observable<Cart>;
   updatePaxAndSyncCart(request: HoldBookingRequest, cart: Cart, skipSync: true): Observable<UpdatePassengersAnswer>;
@@ -113,8 +129,8 @@ export class BookingFlow extends PaymentFlow {
     const { crmPromoVoucherId } = cart;
     if (!crmPromoVoucherId || !cart.hasPromoVoucherToApply()) return of(PromoVoucherStatus.NotApplicable);
     const { Applied, NotApplied } = PromoVoucherStatus;
-    return this.customerSvc
-      .applyCustomerPromotion(crmPromoVoucherId)
+    return this.held
+      .change(this.customerSvc.applyCustomerPromotion(crmPromoVoucherId))
       .pipe(map((answer) => (answer instanceof ErrorApi ? `${NotApplied}_${answer.code}` : Applied)));
   }
 
@@ -150,16 +166,34 @@ export class BookingFlow extends PaymentFlow {
     mode: StateMode = 'update',
     summary: BookingSum | null = null,
   ): Observable<Cart> {
-    return this.bookingSvc.getBookingFromState().pipe(
+    const rebuilt = this.bookingSvc.getBookingFromState().pipe(
       switchMap((answer) => {
-        const rebuilt = summary
+        const current = summary
           ? new Cart(cart).updateByRemoteState(replaceSummary(answer, summary), 'update')
           : new Cart(cart).updateByRemoteState(answer, mode);
-        if (rebuilt) return of(rebuilt);
+        if (current) return of(current);
         this.storeHelper.resetBookingState(NavPages.HOME);
-        return throwError(() => new ErrorApi({ message: 'The booking in the session is not the one in the cart' }));
+        const message = 'The booking in the session is not the one in the cart';
+        return throwError(() => new ErrorApi({ code: BOOKING_GONE, message }));
       }),
     );
+    return this.held.read(rebuilt);
+  }
+
+  /**
+   * The same for a payment, which never leads the traveller away: where the journeys can't be matched, as after a
+   * change of their keys, the cart keeps its own.
+   */
+  payment__readCart(cart: Cart): Observable<Cart> {
+    const rebuilt = this.bookingSvc.getBookingFromState().pipe(
+      map((answer) => {
+        const paid = new Cart(cart);
+        return (
+          new Cart(cart).updateByRemoteState(answer, 'update') ?? paid.updateByRemoteState(answer, 'update', true)!
+        );
+      }),
+    );
+    return this.held.read(rebuilt);
   }
 
   /** Loads the ticket into the session, which forgets what it was changing. */
@@ -220,6 +254,14 @@ export class BookingFlow extends PaymentFlow {
     const { Passengers, Journeys } = held.Booking ?? {};
     request.compose(seaConnectionInfo.ssrToSell, cart, Passengers?.length ?? 0, Journeys ?? []);
     return request.Segments.length > 0 ? this.bookingSvc.manageSSR(request) : of(held);
+  }
+
+  private keepSeaConnection(cart: Cart, held: HoldBookingAnswer): Observable<HoldBookingAnswer> {
+    const service = cart.seaConnectionInfo?.ssrToSell;
+    if (!service) return of(held);
+    return this.bookingSvc
+      .getBookingFromState()
+      .pipe(switchMap(({ Booking }) => (hasService(Booking, service) ? of(held) : this.sellSeaConnection(cart, held))));
   }
 
   private syncAfterHold(cart: Cart, answer: HoldBookingAnswer): Observable<Cart> {

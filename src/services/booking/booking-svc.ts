@@ -15,6 +15,7 @@ import type { ApiCallOptions } from '~/services/api/api-call-options';
 import { DeviceCommonData } from '~/services/device/device-common-data';
 import { DeviceInfo } from '~/services/device/device-info';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
+import { HeldBooking } from './held-booking';
 import { TrainSearch } from './train-search';
 
 export interface AssignSeatParams {
@@ -49,33 +50,34 @@ export class BookingSvc extends TrainSearch {
   private readonly settings = inject(SettingsSvc);
   private readonly device = inject(DeviceInfo);
   private readonly commonData = inject(DeviceCommonData);
+  private readonly held = inject(HeldBooking);
 
   // The booking that the session holds
 
   holdBooking(request: Fields<HoldBookingBody>): Observable<messages.HoldBookingAnswer> {
     const BookingContact = this.addCulture(request.BookingContact);
-    return this.sendInSession(booking.holdBooking, { ...request, BookingContact }, CHANGE);
+    return this.changeBooking(booking.holdBooking, { ...request, BookingContact }, CHANGE);
   }
 
   manageSSR(request: Omit<Fields<messages.ManageSSRBody>, 'CurrencyCode'>): Observable<messages.ManageSSRAnswer> {
-    return this.sendInSession(booking.manageSSR, { CurrencyCode: Currency.Euro, ...request }, CHANGE);
+    return this.changeBooking(booking.manageSSR, { CurrencyCode: Currency.Euro, ...request }, CHANGE);
   }
 
   updatePassengers(request: Fields<UpdatePassengersBody>): Observable<messages.UpdatePassengersAnswer> {
     const BookingContact = this.addCulture(request.BookingContact);
-    return this.sendInSession(booking.updatePassengers, { BookingContact, Passengers: request.Passengers }, CHANGE);
+    return this.changeBooking(booking.updatePassengers, { BookingContact, Passengers: request.Passengers }, CHANGE);
   }
 
   manageUpgrade(request: Fields<messages.ManageUpgradeBody>): Observable<messages.ManageUpgradeAnswer> {
-    return this.sendInSession(booking.manageUpgrade, request, CHANGE);
+    return this.changeBooking(booking.manageUpgrade, request, CHANGE);
   }
 
   manageLounge(request: Fields<messages.ManageLoungeBody>): Observable<messages.ManageLoungeAnswer> {
-    return this.sendInSession(booking.manageLounge, request, CHANGE);
+    return this.changeBooking(booking.manageLounge, request, CHANGE);
   }
 
   deleteJourney(request: Fields<messages.DeleteJourneyBody>): Observable<ApiAnswer> {
-    return this.sendInSession(booking.deleteJourney, request, { ...CHANGE, timeoutRetries: 1 });
+    return this.changeBooking(booking.deleteJourney, request, { ...CHANGE, timeoutRetries: 1 });
   }
 
   getBookingFromState(): Observable<messages.GetBookingAnswer> {
@@ -90,11 +92,11 @@ export class BookingSvc extends TrainSearch {
   // Payment: what pays or finalises is never sent again by itself
 
   managePayment(request: Fields<messages.ManagePaymentBody>): Observable<messages.ManagePaymentAnswer> {
-    return this.sendInSession(booking.managePayment, this.commonData.getCommonData([request]), PAYMENT);
+    return this.changeBooking(booking.managePayment, this.commonData.getCommonData([request]), PAYMENT);
   }
 
   finalizeBooking(request: messages.FinalizeBookingFields): Observable<messages.FinalizeBookingAnswer> {
-    return this.sendInSession(booking.finalizeBooking, this.addPayingDevice(request), PAYMENT);
+    return this.changeBooking(booking.finalizeBooking, this.addPayingDevice(request), PAYMENT);
   }
 
   /** Closes a payment or refund with PayPal. */
@@ -104,7 +106,7 @@ export class BookingSvc extends TrainSearch {
     const keepsAgreement = request.Payment.PayPalPayment.EnableBillingAgreement;
     const CustomerId = keepsAgreement ? this.customerInSession?.CustomerId : undefined;
     const fields = { ...request, ...(CustomerId && { CustomerId }) };
-    return this.sendInSession(booking.externalPaymentFinalizeBooking, this.addPayingDevice(fields), PAYPAL);
+    return this.changeBooking(booking.externalPaymentFinalizeBooking, this.addPayingDevice(fields), PAYPAL);
   }
 
   /** Only opens PayPal's checkout: asking again pays nothing. */
@@ -120,7 +122,7 @@ export class BookingSvc extends TrainSearch {
   }
 
   cancelInProcessPayment(): Observable<ApiAnswer> {
-    return this.sendSignature(booking.cancelInProcessPayment);
+    return this.held.change(this.sendSignature(booking.cancelInProcessPayment));
   }
 
   displayCashAndPoint(options: ApiCallOptions = {}): Observable<messages.DisplayCashAndPointAnswer> {
@@ -134,7 +136,7 @@ export class BookingSvc extends TrainSearch {
   }
 
   clearSeatsPreferences(SegmentSellKey: string): Observable<ApiAnswer> {
-    return this.sendInSession(booking.clearSeatsPreferences, { Segment: { SegmentSellKey } });
+    return this.changeBooking(booking.clearSeatsPreferences, { Segment: { SegmentSellKey } });
   }
 
   assignSeat(seat: AssignSeatParams): Observable<ApiAnswer> {
@@ -147,7 +149,7 @@ export class BookingSvc extends TrainSearch {
       UnitDesignator: seat.seatNumber,
       CompartmentDesignator: seat.compartmentId,
     };
-    return this.sendInSession(booking.assignSeat, fields);
+    return this.changeBooking(booking.assignSeat, fields);
   }
 
   // Bookings made before
@@ -159,13 +161,14 @@ export class BookingSvc extends TrainSearch {
     reloginAllowed = true,
   ): Observable<messages.GetBookingAnswer> {
     const { timeoutRetries = 1, useMainSession = true } = options;
-    return this.inSession(useMainSession, (envelope) =>
+    const ticket = this.inSession(useMainSession, (envelope) =>
       this.post<messages.GetBookingBody, messages.GetBookingAnswer>(
         booking.getBooking,
         () => ({ ...envelope, ...request }),
         { ...options, timeoutRetries },
       ),
     ).pipe(this.repairSession(timeoutRetries, reloginAllowed, useMainSession));
+    return useMainSession ? this.held.change(ticket) : ticket;
   }
 
   /** A failure comes as a value. */
@@ -206,6 +209,10 @@ export class BookingSvc extends TrainSearch {
       ),
     };
     return this.sendInSession(booking.addBookingComments, fields, { timeoutRetries: 1, ...options });
+  }
+
+  private changeBooking<Answer>(path: string, fields: object, options?: ApiCallOptions): Observable<Answer> {
+    return this.held.change(this.sendInSession(path, fields, options));
   }
 
   private sendInSession<Answer>(path: string, fields: object, options?: ApiCallOptions): Observable<Answer> {

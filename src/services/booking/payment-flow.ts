@@ -5,7 +5,6 @@ import type { MonoTypeOperatorFunction, Observable } from 'rxjs';
 import type {
   FinalizeBookingAnswer,
   GetBookingAnswer,
-  ManagePaymentAnswer,
   StartPayPalTransactionAnswer,
   ThreeDSecureAuthRes,
 } from '~/models/api/booking-messages';
@@ -18,17 +17,20 @@ import type { BalanceStatus, PaidAnswer } from '~/models/booking/payment/balance
 import { isAuthorized, isNothingDue, judgeBalance } from '~/models/booking/payment/balance-status';
 import { takeFromWallet, takePoints } from '~/models/booking/payment/customer-funds';
 import { ExternalPaymentFinalizeRequest } from '~/models/booking/payment/external-payment-finalize-request';
-import { FinalizeBookingRequest } from '~/models/booking/payment/finalize-booking-request';
+import { FinalizeBookingRequest, isPaidInPoints } from '~/models/booking/payment/finalize-booking-request';
 import {
   findLostFinalization,
   findLostPayment,
   isOutcomeUnknown,
+  isSameTrip,
   OUTCOME_UNKNOWN,
+  TRANSACTION_LOST,
 } from '~/models/booking/payment/lost-answers';
 import { ManagePaymentRequest } from '~/models/booking/payment/manage-payment-request';
 import type { PaymentModel } from '~/models/booking/payment/payment-model';
 import type { Agent } from '~/models/customer/agent';
 import type { AuthInfo } from '~/models/customer/auth-info';
+import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { storeHoldResp } from '~/store/booking/booking-selectors';
 import { BookingSvc } from './booking-svc';
 
@@ -41,7 +43,7 @@ type FindLost<Answer> = (before: BookingStateHelper, now: GetBookingAnswer) => A
 
 /** The traveller waits: rather three short attempts to read the booking than a long one. */
 const PATIENCE_MSEC = 15_000;
-const READ_AGAIN = { count: 2, delay: 1000 };
+export const READ_AGAIN = { count: 2, delay: 1000 };
 
 const nameRequest = <T>(contextData: object): MonoTypeOperatorFunction<T> =>
   catchError((failure: unknown) => throwError(() => new ErrorApi({ ...(failure as ErrorApi), contextData })));
@@ -49,6 +51,7 @@ const nameRequest = <T>(contextData: object): MonoTypeOperatorFunction<T> =>
 /** The part of `BookingFlow` that pays and finishes a booking. Each subscription pays: subscribe once. */
 export abstract class PaymentFlow {
   protected readonly bookingSvc = inject(BookingSvc);
+  private readonly cacheSvc = inject(CacheSvc);
   private readonly heldAnswer = inject(Store).selectSignal(storeHoldResp);
 
   /**
@@ -107,6 +110,7 @@ export abstract class PaymentFlow {
     const onlyNews = { answer: { fake: true } as const, skipSummary: true };
     return this.bookingSvc.externalPaymentFinalizeBooking(request).pipe(
       this.findLostAnswer(cart, findLostFinalization),
+      this.forgetTickets(),
       nameRequest(request),
       switchMap((finalized) => {
         const state = cart.identity.isSessionBuyProduct()
@@ -140,7 +144,7 @@ export abstract class PaymentFlow {
     request.composeFromState(model, cart, customer);
     return this.bookingSvc
       .managePayment(request)
-      .pipe(this.findLostAnswer<ManagePaymentAnswer>(cart, findLostPayment), nameRequest(request));
+      .pipe(this.findLostAnswer(cart, findLostPayment, isPaidInPoints(cart.identity)), nameRequest(request));
   }
 
   private finalizeBooking(cart: Cart, answer: PaidAnswer | null): Observable<FinalizeBookingAnswer> {
@@ -149,22 +153,36 @@ export abstract class PaymentFlow {
     request.addLoyaltyBenefit(getBenefitAcquired(this.heldAnswer()));
     return this.bookingSvc
       .finalizeBooking(request)
-      .pipe(this.findLostAnswer(cart, findLostFinalization), nameRequest(request));
+      .pipe(this.findLostAnswer(cart, findLostFinalization), this.forgetTickets(), nameRequest(request));
   }
 
-  private findLostAnswer<Answer>(cart: Cart, find: FindLost<Answer>): MonoTypeOperatorFunction<Answer> {
+  /** Of a payment whose id is needed, nothing that the booking tells is enough. */
+  private findLostAnswer<Answer>(
+    cart: Cart,
+    find: FindLost<Answer>,
+    needsId = false,
+  ): MonoTypeOperatorFunction<Answer> {
     return catchError((failure: unknown) => {
       if (!isOutcomeUnknown(failure)) return throwError(() => failure);
+      const failAs = (code: string) => throwError(() => new ErrorApi({ ...(failure as ErrorApi), code }));
       return this.bookingSvc.getBookingFromState().pipe(
         timeout(PATIENCE_MSEC),
         retry(READ_AGAIN),
-        catchError(() => throwError(() => new ErrorApi({ ...(failure as ErrorApi), code: OUTCOME_UNKNOWN }))),
+        catchError(() => failAs(OUTCOME_UNKNOWN)),
         switchMap((now) => {
+          if (!isSameTrip(cart.stateHelper, now)) return failAs(OUTCOME_UNKNOWN);
           const answer = find(cart.stateHelper, now);
-          return answer ? of(answer) : throwError(() => failure);
+          if (!answer) return throwError(() => failure);
+          return needsId ? failAs(TRANSACTION_LOST) : of(answer);
         }),
       );
     });
+  }
+
+  /** However it ended: there may be a ticket that the list kept from before doesn't have. */
+  private forgetTickets<T>(): MonoTypeOperatorFunction<T> {
+    const forget = () => this.cacheSvc.invalidate([CacheKey.Tickets]);
+    return tap({ next: forget, error: forget });
   }
 
   private async keepCustomer(session: AuthInfo, customer: Agent | null): Promise<AuthInfo> {

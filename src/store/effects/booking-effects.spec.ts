@@ -117,6 +117,9 @@ describe('BookingEffects', () => {
     await search(createRequest());
     expect(names()).toEqual(['GetAvailableTrains']);
     expect(screen.messages).toEqual(['alert 1033 BOOKING HomePage']);
+    // Or the next search would still be for the ticket.
+    expect(booking().cart.identity.intent).toBe(SessionIntent.BuyTicket);
+    begin(SessionIntent.EditJourney);
 
     await search(createRequest(), false, true);
     expect(screen.messages).toHaveLength(1);
@@ -129,7 +132,9 @@ describe('BookingEffects', () => {
   ])('leaves no change of a ticket behind when a search fails: %s leads to %s', async (intent, page, next) => {
     await logIn();
     begin(intent);
-    const leave = vi.fn<NonNullable<typeof screen.alertUI.showAlertByErrorApi>>((...[, , options]) => options?.onClose?.());
+    const leave = vi.fn<NonNullable<typeof screen.alertUI.showAlertByErrorApi>>((...[, , options]) =>
+      options?.onClose?.(),
+    );
     screen.alertUI.showAlertByErrorApi = leave;
     simulator.faults.add({ at: 'GetAvailableTrains', answer: { code: 1002 } });
     await search(createRequest());

@@ -10,6 +10,7 @@ import { AncillaryOperation } from '~/models/booking/hold/ancillary-service';
 import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { AppEvent } from '~/models/ui/app-event';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import { HeldBooking } from '~/services/booking/held-booking';
 import { EventsMng } from '~/services/ui/events-mng';
 import {
   RemoveFarelockFromCart,
@@ -42,6 +43,7 @@ export class CartRemovalEffects {
   private readonly store = inject(Store);
   private readonly actions$ = inject(Actions);
   private readonly injector = inject(Injector);
+  private readonly held = inject(HeldBooking);
   private readonly eventsMng = inject(EventsMng);
   private readonly alertUI = inject(AlertUI);
   private readonly translate = inject(TranslateService);
@@ -70,7 +72,7 @@ export class CartRemovalEffects {
 
   private removeFareLock(): Observable<Action> {
     return this.holdWithoutFareLock().pipe(
-      concatMap((cart) => [FareLockCompRemoveInProgress(false), UpdateCart(cart)]),
+      concatMap((cart) => [FareLockCompRemoveInProgress(false), ...this.replaceCart(cart)]),
       catchError(() => {
         this.alertUI.showToast('FARELOCK_REMOVE_FAILED', 'BOOKING', FAILURE);
         // Whoever waits for the choice is told by a new object that it stays.
@@ -81,16 +83,13 @@ export class CartRemovalEffects {
   }
 
   private removeRefundOption(): Observable<Action> {
-    return this.holdAgain(
-      ({ AncillaryService }) => ({
-        AncillaryService: { ...AncillaryService, ErasabilityOption: { Operation: AncillaryOperation.Delete } },
-      }),
-      true,
-    ).pipe(
+    return this.holdAgain(({ AncillaryService }) => ({
+      AncillaryService: { ...AncillaryService, ErasabilityOption: { Operation: AncillaryOperation.Delete } },
+    })).pipe(
       concatMap((cart) => {
         const text = this.translate.instant('BOOKING.ANCILLARY.RefundOption.StepPayment.toast_removed') as string;
         this.alertUI.showToast('', 'BOOKING', { duration: 3000, cssClass: 'toast-kdr', text });
-        return [UpdateCart(cart), RefundOptCompRemoveInProgress(false)];
+        return [...this.replaceCart(cart), RefundOptCompRemoveInProgress(false)];
       }),
       catchError(() => {
         this.alertUI.showToast('REFUND_OPT_REMOVE_FAILED', 'BOOKING', FAILURE);
@@ -104,7 +103,7 @@ export class CartRemovalEffects {
     return this.holdWithoutFareLock().pipe(
       concatMap((cart) => {
         this.eventsMng.publish(AppEvent.PaymentInSessionRemoved);
-        return [RemoveSessionPaymentsInProgress(false), UpdateCart(cart)];
+        return [RemoveSessionPaymentsInProgress(false), ...this.replaceCart(cart)];
       }),
       catchError(() => {
         this.alertUI.showToast('PAYMENTS_REMOVE_FAILED', 'BOOKING', FAILURE);
@@ -120,19 +119,22 @@ export class CartRemovalEffects {
     );
   }
 
-  private holdAgain(
-    change: (request: Partial<HoldBookingRequest>) => Partial<HoldBookingRequest>,
-    skipSeaConnection = false,
-  ): Observable<Cart> {
+  private holdAgain(change: (request: Partial<HoldBookingRequest>) => Partial<HoldBookingRequest>): Observable<Cart> {
     return defer(() => {
       const { holdReq, cart } = this.booking();
       if (!holdReq) return throwError(() => new Error('The session has held nothing yet'));
+      if (this.held.isPaying()) return throwError(() => new Error('The booking is being paid as it is'));
       return from(loadHolding()).pipe(
         switchMap(({ BookingFlow, HoldBookingRequest }) => {
           const request = new HoldBookingRequest({ ...holdReq, ...change(holdReq) });
-          return this.injector.get(BookingFlow).holdAndSyncCart(request, cart, false, skipSeaConnection);
+          return this.injector.get(BookingFlow).holdAgain(request, cart);
         }),
       );
     });
+  }
+
+  /** Unless the traveller has begun something else in the meantime. */
+  private replaceCart(cart: Cart): Action[] {
+    return cart.identity === this.booking().cart.identity ? [UpdateCart(cart)] : [];
   }
 }

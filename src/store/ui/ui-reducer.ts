@@ -1,5 +1,10 @@
 import { createReducer, on } from '@ngrx/store';
 import {
+  RemoveFarelockFromCart,
+  RemovePaymentsFromSession,
+  RemoveRefundOptFromCart,
+} from '~/store/booking/booking-actions';
+import {
   FareLockCompRemoveInProgress,
   RefundOptCompRemoveInProgress,
   RemoveSessionPaymentsInProgress,
@@ -19,6 +24,10 @@ const initialState: UiState = {
 
 export const uiReducer = createReducer(
   initialState,
+  // From the tap on, also while an earlier removal still runs.
+  on(RemoveFarelockFromCart, (state, { postHold }) => (postHold ? { ...state, fareLockCompInProgress: true } : state)),
+  on(RemoveRefundOptFromCart, (state) => ({ ...state, refundOptCompInProgress: true })),
+  on(RemovePaymentsFromSession, (state) => ({ ...state, removeSessionPaymentsInProgress: true })),
   on(FareLockCompRemoveInProgress, (state, { payload }) => ({ ...state, fareLockCompInProgress: payload })),
   on(RefundOptCompRemoveInProgress, (state, { payload }) => ({ ...state, refundOptCompInProgress: payload })),
   on(RemoveSessionPaymentsInProgress, (state, { payload }) => ({ ...state, removeSessionPaymentsInProgress: payload })),

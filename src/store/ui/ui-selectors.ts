@@ -9,3 +9,11 @@ export const storeRemoveSessionPaymentsInProgress = createSelector(
   storeUi,
   (state) => state.removeSessionPaymentsInProgress,
 );
+
+/** Something is being taken out of the booking that is held: nothing can be paid before it is gone. */
+export const storeBookingIsChanging = createSelector(
+  storeFareLockCompInProgress,
+  storeRefundOptCompInProgress,
+  storeRemoveSessionPaymentsInProgress,
+  (...changes) => changes.includes(true),
+);

@@ -4,7 +4,7 @@ import type { PaymentModel } from '~/models/booking/payment/payment-model';
 import { Currency } from '~/models/common/currency';
 import { CommonHelper } from '~/models/common/common-helper';
 import type { Ticket } from '~/models/ticket/ticket';
-import type { PaymentOutcome } from '~/services/booking/booking-payment';
+import type { PaymentOutcome } from '~/services/booking/payment-outcome';
 import { card, creditFile, paypal, voucher } from '~/testing/payments';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { provideStoreWithEffects } from '~/testing/store-with-effects';
@@ -105,6 +105,22 @@ describe('A ticket', () => {
     expect(changed.pnr).toBe(ticket.pnr);
     expect(changed.journeyOut?.key).toBe(ticket.journeyOut?.key);
     expect(changed.journeyIn?.key).not.toBe(ticket.journeyIn?.key);
+  });
+
+  it('is cancelled, and each payment goes back once, though answers get lost', async () => {
+    const { traveller, price, ticket } = await buy('SBAS', creditFile(), card());
+    const fee = await traveller.cancel(ticket);
+    const lose = (at: string, times: number) => ({ at, times, afterWork: true, answer: 'networkGone' }) as const;
+    // Of the first refund the app hears, but can't read the booking; of the second it hears nothing at all.
+    simulator.faults.add(lose('GetBookingFromState', 2));
+    let outcome = await traveller.pay();
+    simulator.faults.clear();
+    simulator.faults.add({ ...lose('ManagePayment', 1) });
+    for (let taps = 0; taps < 4 && outcome.result !== 'finished'; taps++) outcome = await traveller.pay();
+    const cancelled = await expectBooksToAgree(traveller, outcome, fee);
+    const refunds = cancelled.bookingRecord!.Payments!.filter(({ QuotedAmount }) => QuotedAmount < 0);
+    expect(refunds).toHaveLength(2);
+    expect(sum(refunds.map(({ QuotedAmount }) => -QuotedAmount))).toBe(sum([price, -fee]));
   });
 
   it('is cancelled, and both payments go back', async () => {

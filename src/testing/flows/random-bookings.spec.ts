@@ -8,7 +8,7 @@ import { ErrorCode } from '~/models/api/error-code';
 import type { PaymentModel } from '~/models/booking/payment/payment-model';
 import { BookingPaymentStatus } from '~/models/booking/payment/payment-enums';
 import { CommonHelper } from '~/models/common/common-helper';
-import type { PaymentOutcome } from '~/services/booking/booking-payment';
+import type { PaymentOutcome } from '~/services/booking/payment-outcome';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { hurry } from '~/testing/hurry';
 import { card, cashAndPoints, creditFile, paypal, voucher, wallet } from '~/testing/payments';

@@ -46,6 +46,12 @@ export function judgeBalance(answer: PaidAnswer | null, cart: Cart, skipSummary 
     : { ...status, isBalanced: inCents(BalanceDue) === 0, balanceDue: BalanceDue, totalDepositAmount };
 }
 
+/** What the next tap pays: of a price that is only locked, no more than the lock. */
+export function readDue({ amountsRecap, isSessionBuyWithFareLock }: Cart): number {
+  const { balanceDue, fareLockTotalCost, fareLockTotalDeposit } = amountsRecap;
+  return inCents(isSessionBuyWithFareLock ? fareLockTotalCost - fareLockTotalDeposit : balanceDue);
+}
+
 /** Nothing to pay: the booking can be finished as it is. */
 export function isNothingDue({ identity, amountsRecap }: Cart): boolean {
   const isSession =

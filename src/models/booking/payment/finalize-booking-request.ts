@@ -51,5 +51,6 @@ export class FinalizeBookingRequest extends BaseModel implements FinalizeBooking
   }
 }
 
-const isPaidInPoints = (identity: BookingIdentity) =>
+/** The end of the booking then names the payment. */
+export const isPaidInPoints = (identity: BookingIdentity): boolean =>
   identity.isSessionBuyWithLYP() || identity.isSessionEditAncillaryStandalone(Currency.LoyaltyPoint);

@@ -1,5 +1,5 @@
 import type { FinalizeBookingAnswer, GetBookingAnswer, ManagePaymentAnswer } from '~/models/api/booking-messages';
-import type { BookingPayment } from '~/models/api/booking-records';
+import type { Booking, BookingPayment } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import type { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
@@ -13,16 +13,41 @@ import { BookingPaymentStatus } from './payment-enums';
 /** The code of a failure after which nobody could say whether money was taken: never tell the traveller to pay again. */
 export const OUTCOME_UNKNOWN = 'PAYMENT_OUTCOME_UNKNOWN';
 
-/** The call may have been carried out. A back end that refuses says why, and has done it already when it speaks of a duplicate. */
+/** The code of a failure after which the session no longer holds the booking of the cart: the traveller begins anew. */
+export const BOOKING_GONE = 'BOOKING_GONE';
+
+/** The code of a payment in points that was booked, but whose id, without which the booking can't be finished, is lost. */
+export const TRANSACTION_LOST = 'PAYMENT_TRANSACTION_LOST';
+
+/** Refusals of what is done already: browsers send a call once more by themselves when the line closes without an answer. */
+const REFUSALS_OF_REPEATS: readonly unknown[] = [
+  ErrorCode.UnableToAddPaymentToBooking,
+  ErrorCode.UnableToFinalize,
+  ErrorCode.BookingDuplicate,
+];
+
+/** The call may have been carried out. */
 export function isOutcomeUnknown(failure: unknown): boolean {
   if (!(failure instanceof ErrorApi)) return true;
   const { isServerSide, code } = failure;
-  return !isServerSide || !(Number(code) > 0) || code === ErrorCode.BookingDuplicate;
+  return !isServerSide || !(Number(code) > 0) || REFUSALS_OF_REPEATS.includes(code);
 }
 
 const isDeclined = ({ BookingPaymentStatus: status }: BookingPayment) => status === BookingPaymentStatus.Declined;
 
-function findNewPayments(before: BookingStateHelper, { Booking }: GetBookingAnswer): BookingPayment[] {
+const readTrip = ({ Journeys, Passengers }: Booking): string =>
+  JSON.stringify([
+    Journeys?.flatMap(({ Segments }) => Segments.map(({ TrainNumber, STD }) => [TrainNumber, STD])) ?? [],
+    Passengers?.map(({ FirstName, LastName }) => [FirstName, LastName]) ?? [],
+  ]).toUpperCase();
+
+/** Another page may have loaded a ticket into the session: its payments tell nothing about this cart. */
+export function isSameTrip({ state }: BookingStateHelper, { Booking }: GetBookingAnswer): boolean {
+  return state !== null && readTrip(state.Booking) === readTrip(Booking);
+}
+
+/** Those that the cart doesn't know. */
+export function findNewPayments(before: BookingStateHelper, { Booking }: GetBookingAnswer): BookingPayment[] {
   const known = before.nodePayments?.map(({ PaymentID }) => PaymentID) ?? [];
   return (Booking.Payments ?? []).filter(({ PaymentID }) => !known.includes(PaymentID));
 }

@@ -1,0 +1,52 @@
+import { Injectable, signal } from '@angular/core';
+import { defer, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
+import type { GetBookingAnswer } from '~/models/api/booking-messages';
+import type { Cart } from '~/models/booking/cart/cart';
+
+/**
+ * Watches over the booking that the session holds on the back end. Any call that changes it may have done so, be it
+ * answered, refused or given up: until the booking is read again, no cart is known to show it.
+ */
+@Injectable({ providedIn: 'root' })
+export class HeldBooking {
+  /** From the tap that pays until its outcome is known. Nothing else may change the booking meanwhile. */
+  readonly isPaying = signal(false);
+
+  private changeCount = 0;
+  private lastRead: GetBookingAnswer | null = null;
+
+  /** Grows with every change. */
+  get changes(): number {
+    return this.changeCount;
+  }
+
+  /** Goes around every call that may change the booking. */
+  change<T>(call: Observable<T>): Observable<T> {
+    const forget = () => {
+      this.changeCount += 1;
+      this.lastRead = null;
+    };
+    return defer(() => {
+      forget();
+      return call.pipe(tap({ next: forget, error: forget, unsubscribe: forget }));
+    });
+  }
+
+  /** Goes around what reads the booking into a cart. A change in the meantime makes that worthless. */
+  read(cart: Observable<Cart>): Observable<Cart> {
+    return defer(() => {
+      const { changeCount } = this;
+      return cart.pipe(
+        tap(({ stateHelper }) => {
+          if (changeCount === this.changeCount) this.lastRead = stateHelper.state;
+        }),
+      );
+    });
+  }
+
+  /** Copies of a cart share the booking that was read. */
+  isShownIn({ stateHelper }: Cart): boolean {
+    return this.lastRead !== null && stateHelper.state === this.lastRead;
+  }
+}

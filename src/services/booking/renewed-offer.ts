@@ -1,0 +1,55 @@
+import { Injectable, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { defer, switchMap, throwError } from 'rxjs';
+import type { Observable } from 'rxjs';
+import type { ManageLoungeAnswer, ManageUpgradeAnswer } from '~/models/api/booking-messages';
+import { ErrorApi } from '~/models/api/error-api';
+import type { Cart } from '~/models/booking/cart/cart';
+import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
+import { BOOKING_GONE } from '~/models/booking/payment/lost-answers';
+import { ManageLoungeRequest } from '~/models/ticket/manage-lounge-request';
+import { ManageUpgradeRequest } from '~/models/ticket/manage-upgrade-request';
+import { storeBooking } from '~/store/booking/booking-selectors';
+import { BookingFlow } from './booking-flow';
+import { BookingSvc } from './booking-svc';
+
+/** Has the back end offer once more what the session was about to pay. What was paid in the session is dropped. */
+@Injectable({ providedIn: 'root' })
+export class RenewedOffer {
+  private readonly bookingFlow = inject(BookingFlow);
+  private readonly bookingSvc = inject(BookingSvc);
+  private readonly booking = inject(Store).selectSignal(storeBooking);
+
+  renew(cart: Cart): Observable<Cart> {
+    return defer(() => {
+      const { upgradeData, loungeData } = cart.identity.assetParams ?? {};
+      if (upgradeData) {
+        const request = new ManageUpgradeRequest();
+        request.compose(upgradeData);
+        return this.readOffer(cart, this.bookingSvc.manageUpgrade(request));
+      }
+      if (loungeData) {
+        const request = new ManageLoungeRequest();
+        request.compose(loungeData);
+        return this.readOffer(cart, this.bookingSvc.manageLounge(request));
+      }
+      const { holdReq } = this.booking();
+      return holdReq ? this.bookingFlow.holdAgain(new HoldBookingRequest(holdReq), cart) : this.fail();
+    });
+  }
+
+  /** The cart shows the price of the first offer. */
+  private readOffer(cart: Cart, offer: Observable<ManageUpgradeAnswer | ManageLoungeAnswer>): Observable<Cart> {
+    const { upgradeData, loungeData } = cart.identity.assetParams ?? {};
+    const price = (upgradeData ?? loungeData)?.bookingSum?.balanceDue;
+    return offer.pipe(
+      switchMap(({ Booking }) =>
+        Booking?.BookingSum.BalanceDue === price ? this.bookingFlow.payment__readCart(cart) : this.fail(),
+      ),
+    );
+  }
+
+  private fail(): Observable<never> {
+    return throwError(() => new ErrorApi({ code: BOOKING_GONE, message: 'The offer no longer stands' }));
+  }
+}
