@@ -19,6 +19,10 @@ export interface TrainPlan {
   readonly suspended?: boolean;
   /** No seat is free from end to end: who accepts that changes seats on the way. */
   readonly seatChange?: boolean;
+  /** Lounges and upgrades are offered, and sold out when they are booked. */
+  readonly extrasRunOut?: boolean;
+  /** Has no place for a dog. */
+  readonly noDogs?: boolean;
 }
 
 /**
@@ -28,7 +32,7 @@ export interface TrainPlan {
 export const DAY_PLAN: readonly TrainPlan[] = [
   { price: 1, stops: 0, fares: ['LOW'] },
   { price: 1.25, stops: 1, fares: ['LOW'], sameInOmbrisk: true },
-  { price: 1.9, stops: 0, fares: [] },
+  { price: 1.9, stops: 0, fares: [], noDogs: true },
   { price: 1.6, stops: 2, fares: ['LOW'], seatsLeft: 1 },
   { price: 1.35, stops: 3, fares: ['LOW', 'YNG'] },
   { price: 1.45, stops: 1, fares: [], full: true },
@@ -40,7 +44,7 @@ export const DAY_PLAN: readonly TrainPlan[] = [
   { price: 1.55, stops: 1, fares: ['LOW'], compartments: true },
   { price: 1.75, stops: 0, fares: ['LOW'], seatsLeft: 3 },
   { price: 1.4, stops: 9, fares: ['LOW'], seatChange: true },
-  { price: 1.7, stops: 1, fares: ['LOW'] },
+  { price: 1.7, stops: 1, fares: ['LOW'], extrasRunOut: true },
   { price: 1.15, stops: 9, fares: ['LOW', 'YNG'] },
 ];
 

@@ -1,5 +1,6 @@
 import type { ManageSSRBody } from '../../../src/models/api/booking-messages';
 import type { JourneyAncillaries } from '../../../src/models/api/booking-records';
+import { ErrorCode } from '../../../src/models/api/error-code';
 import { ChargeType, FeeCode } from '../../../src/models/booking/charges/fee-code';
 import type { AncillaryService } from '../../../src/models/booking/hold/ancillary-service';
 import { AncillaryOperation } from '../../../src/models/booking/hold/ancillary-service';
@@ -18,6 +19,8 @@ import type { Ride, Trip } from '../../data/booking/timetable';
 import { SEA_CONNECTIONS, UPGRADES } from '../../data/content-documents';
 import { inItaly } from '../../frame/clock';
 import type { BookedTrip, BookingFile, Charge, Passenger } from './booking-file';
+import type { LoungeTerms } from './lounge-accesses';
+import { coversLounge, isIncluded } from './lounge-accesses';
 import { fareOf, fareTotalOf, toCents, toWire } from './payment/ledger';
 import { refuse } from './selling';
 
@@ -64,11 +67,9 @@ const without = (charges: readonly Charge[], codes: readonly string[], { rides }
 export const hasCharge = ({ charges }: Pick<BookingFile, 'charges'>, codes: readonly string[], { rides }: BookedTrip) =>
   charges.some(({ code, ride }) => codes.includes(code) && rides.some(({ key }) => key === ride.key));
 
-const refundOptionCodeOf = (index: number) =>
-  index === 0 ? FeeCode.REFUND_OPTION_OUTBOUND : FeeCode.REFUND_OPTION_INBOUND;
+const REFUND_OPTIONS: readonly string[] = [FeeCode.REFUND_OPTION_OUTBOUND, FeeCode.REFUND_OPTION_INBOUND];
 
-export const hasRefundOption = (file: BookingFile, trip: BookedTrip): boolean =>
-  hasCharge(file, [FeeCode.REFUND_OPTION_OUTBOUND, FeeCode.REFUND_OPTION_INBOUND], trip);
+export const hasRefundOption = (file: BookingFile, trip: BookedTrip): boolean => hasCharge(file, REFUND_OPTIONS, trip);
 
 const refundOptionPriceOf = (trip: BookedTrip, passengers: readonly Passenger[]) =>
   Math.max(REFUND_OPTION.atLeast, Math.round((fareTotalOf(trip, passengers) * REFUND_OPTION.percentOfFare) / 100));
@@ -81,22 +82,38 @@ function apply(file: BookingFile, trip: BookedTrip, codes: readonly string[], ch
   return { ...file, charges: [...without(file.charges, codes, trip), ...(change === Delete ? [] : added())] };
 }
 
-function changeLounges(file: BookingFile, { LoungeData }: AncillaryService, created: number): BookingFile {
+const loungeChargesAt = (station: string): string[] => {
+  const codes = loungeCodesOf(station);
+  return codes ? [codes.paid, codes.free, FeeCode.LOUNGE_LYP] : [];
+};
+
+/** Where the customer's free accesses are enough, they are used. */
+function changeLounges(
+  file: BookingFile,
+  { LoungeData }: AncillaryService,
+  created: number,
+  terms: LoungeTerms,
+): BookingFile {
   return (LoungeData?.Lounges ?? []).reduce((result, { LoungeStation, Operation }) => {
     const trip = file.trips.find(({ rides }) => rides[0].from === LoungeStation);
     const codes = loungeCodesOf(LoungeStation);
     if (!trip || !codes) throw refuse(`No lounge in ${LoungeStation}`);
-    const [code, price] = Operation === AddFree ? [codes.free, 0] : [codes.paid, LOUNGE.price];
-    return apply(result, trip, [codes.paid, codes.free], Operation, () =>
+    if (Operation !== Delete && trip.plan.extrasRunOut) return result;
+    const added = result.charges.filter((charge) => charge.created === created);
+    const isFree = Operation === AddFree || (codes.free !== codes.paid && coversLounge(terms, added, file.passengers));
+    const [code, price] = isFree ? [codes.free, 0] : [codes.paid, LOUNGE.price];
+    return apply(result, trip, loungeChargesAt(LoungeStation), Operation, () =>
       chargeEach(file.passengers, trip.rides[0], { code, created, amountOf: () => price }),
     );
   }, file);
 }
 
+const findDogFee = ({ fare, plan }: BookedTrip) => (plan.noDogs ? undefined : dogFeeOf(fare.basis.product));
+
 function changeDogs(file: BookingFile, { PetData }: AncillaryService, created: number): BookingFile {
   return (PetData?.Pets ?? []).reduce((result, { JourneySellKey, PetBase, PetMiniKit }) => {
     const trip = file.trips.find(({ key }) => key === JourneySellKey);
-    const dog = trip && dogFeeOf(trip.fare.basis.product);
+    const dog = trip && findDogFee(trip);
     if (!dog) throw refuse('No dogs on this journey');
     const change = (current: BookingFile, { code, price }: typeof dog, operation: Change) =>
       apply(current, trip, [code], operation, () => [chargeFirst(trip.rides[0], code, price, created)]);
@@ -106,7 +123,7 @@ function changeDogs(file: BookingFile, { PetData }: AncillaryService, created: n
 
 function changeRefundOption(file: BookingFile, { ErasabilityOption }: AncillaryService, created: number): BookingFile {
   return file.trips.reduce((result, trip, index) => {
-    const code = refundOptionCodeOf(index);
+    const code = REFUND_OPTIONS[index];
     const price = refundOptionPriceOf(trip, file.passengers);
     return apply(result, trip, [code], ErasabilityOption?.Operation, () => [
       chargeFirst(trip.rides[0], code, price, created),
@@ -141,6 +158,7 @@ function changeUpgrades(file: BookingFile, { UpgradeData }: AncillaryService, cr
     const trip = file.trips.find(({ rides }) => rides[0].key === SegmentSellKey);
     if (!trip || !upgradesFrom(trip).includes(UpgradeClassOfService))
       throw refuse(`No such upgrade: ${SegmentSellKey}`);
+    if (trip.plan.extrasRunOut) return result;
     const reference = findReference(file.passengers);
     const target = findTargets(trip, file.passengers, UpgradeClassOfService)
       .map((fare): BookedTrip => ({ ...trip, fare: { ...fare, upgrade: null } }))
@@ -160,12 +178,32 @@ function changeUpgrades(file: BookingFile, { UpgradeData }: AncillaryService, cr
   }, file);
 }
 
-export function changeAncillaries(file: BookingFile, service: AncillaryService | null, created: number): BookingFile {
+export function changeAncillaries(
+  file: BookingFile,
+  service: AncillaryService | null,
+  created: number,
+  terms: LoungeTerms,
+): BookingFile {
   if (!service) return file;
   return [changeLounges, changeDogs, changeRefundOption, changeUpgrades].reduce(
-    (result, change) => change(result, service, created),
+    (result, change) => change(result, service, created, terms),
     file,
   );
+}
+
+/** What was wanted and ran out between the offer and the hold. */
+export function findSoldOut(file: BookingFile, service: AncillaryService | null): ErrorCode[] {
+  const lacksUpgrade = service?.UpgradeData?.Segments.some(({ SegmentSellKey }) =>
+    file.trips.some(({ rides, fare }) => rides[0].key === SegmentSellKey && !fare.upgrade),
+  );
+  const lacksLounge = service?.LoungeData?.Lounges.some(({ LoungeStation, Operation }) => {
+    const trip = file.trips.find(({ rides }) => rides[0].from === LoungeStation);
+    return Operation !== Delete && trip && !hasCharge(file, loungeChargesAt(LoungeStation), trip);
+  });
+  return [
+    ...(lacksUpgrade ? [ErrorCode.AncillaryUpgradeWarning] : []),
+    ...(lacksLounge ? [ErrorCode.AncillaryLoungeWarning] : []),
+  ];
 }
 
 /** Adds the boat that continues the journey, as the app asks for it after the hold. */
@@ -194,11 +232,25 @@ export function meetsBoat({ rides }: Pick<Trip, 'rides'>): boolean {
   return isBoatFirst ? hourOf(rides[0].departure) >= 9 : hourOf(rides[rides.length - 1].arrival) < 18;
 }
 
-/** A booked boat stays booked when the train changes, also when the new train misses it. */
-export const moveBoats = (charges: readonly Charge[], from: Trip, to: Trip): Charge[] =>
-  charges
-    .filter(({ code, ride }) => code in BOATS && from.rides.some(({ key }) => key === ride.key))
-    .map((charge) => ({ ...charge, ride: to.rides[0] }));
+/**
+ * Whatever the new train has too moves there at the old price. A booked boat stays booked also when the new train
+ * misses it, and a dog's kit goes with the dog.
+ */
+export function moveAncillaries(charges: readonly Charge[], from: Trip, to: BookedTrip): Charge[] {
+  const own = charges.filter(({ ride }) => from.rides.some(({ key }) => key === ride.key));
+  const dog = findDogFee(to)?.code;
+  const movable = [
+    ...Object.keys(BOATS),
+    ...REFUND_OPTIONS,
+    ...(to.plan.extrasRunOut ? [] : loungeChargesAt(to.rides[0].from)),
+    ...(dog && own.some(({ code }) => code === dog) ? [dog, DOG_KIT.code] : []),
+  ];
+  return own.filter(({ code }) => movable.includes(code)).map((charge) => ({ ...charge, ride: to.rides[0] }));
+}
+
+/** A change of trains has cost the ticket something that was booked with it. */
+export const losesAncillary = (changed: BookingFile, ticket: BookingFile): boolean =>
+  changed.charges.filter(isAncillary).length < ticket.charges.filter(isAncillary).length;
 
 export const missesBoat = ({ trips, charges }: BookingFile): boolean =>
   trips.some((trip) => !meetsBoat(trip) && hasCharge({ charges }, Object.keys(BOATS), trip));
@@ -213,20 +265,36 @@ export const boatsFrom = ({ from, to }: Ride): string[] =>
 export const isAncillary = ({ code, type }: Charge): boolean =>
   type === ChargeType.ServiceCharge && !NO_ANCILLARIES.includes(code);
 
+const describeRefundOption = (file: BookingFile, trip: BookedTrip) => ({
+  Selected: hasRefundOption(file, trip),
+  Percentage: REFUND_OPTION.refundedPercent,
+  Amount: toWire(refundOptionPriceOf(trip, file.passengers), 'EUR'),
+  UntilMin: REFUND_OPTION.untilMinutes,
+});
+
+/** After a hold that really books, only what can still be taken out again is told. */
+export const tellRefundOption = (file: BookingFile, trip: BookedTrip): JourneyAncillaries | undefined =>
+  hasRefundOption(file, trip) ? { ErasabilityOption: describeRefundOption(file, trip) } : undefined;
+
 /** What can be added to one of the journeys, and what is there already. */
-export function offerAncillaries(file: BookingFile, index: number, withDog: boolean): JourneyAncillaries {
-  const trip = file.trips[index];
+export function offerAncillaries(
+  file: BookingFile,
+  trip: BookedTrip,
+  { terms, withDog }: { terms: LoungeTerms; withDog: boolean },
+): JourneyAncillaries {
   const [ride] = trip.rides;
   const lounge = loungeCodesOf(ride.from);
-  const dog = dogFeeOf(trip.fare.basis.product);
-  const { refundedPercent, untilMinutes } = REFUND_OPTION;
-  const upgrades = upgradesFrom(trip).filter((code) => findTargets(trip, file.passengers, code).length > 0);
+  const isLoungeIncluded = lounge?.free !== lounge?.paid && isIncluded(terms);
+  const dog = findDogFee(trip);
+  const upgrades = upgradesFrom(trip)
+    .filter((code) => findTargets(trip, file.passengers, code).length > 0)
+    .map((UpgradeClassOfService) => ({ UpgradeClassOfService, AvailableCount: 9 }));
   return {
     ...(lounge && {
       LoungeData: {
         LoungeStation: ride.from,
-        Amount: toWire(LOUNGE.price, 'EUR'),
-        Selected: hasCharge(file, [lounge.paid, lounge.free], trip),
+        Amount: isLoungeIncluded ? 0 : toWire(LOUNGE.price, 'EUR'),
+        Selected: isLoungeIncluded || hasCharge(file, loungeChargesAt(ride.from), trip),
       },
     }),
     ...(withDog &&
@@ -238,19 +306,15 @@ export function offerAncillaries(file: BookingFile, index: number, withDog: bool
           SelectedPetMiniKit: hasCharge(file, [DOG_KIT.code], trip),
         },
       }),
-    ErasabilityOption: {
-      Selected: hasRefundOption(file, trip),
-      Percentage: refundedPercent,
-      Amount: toWire(refundOptionPriceOf(trip, file.passengers), 'EUR'),
-      UntilMin: untilMinutes,
-    },
+    ErasabilityOption: describeRefundOption(file, trip),
     UpgradeData: {
       Segments: [
         {
           SegmentSellKey: ride.key,
           DepartureStation: ride.from,
           ArrivalStation: ride.to,
-          AvailableUpgrades: upgrades.map((UpgradeClassOfService) => ({ UpgradeClassOfService, AvailableCount: 9 })),
+          // A list of one is written as its only element.
+          AvailableUpgrades: upgrades.length === 1 ? upgrades[0] : upgrades,
         },
       ],
     },

@@ -8,15 +8,26 @@ import type {
   ManageSSRBody,
   UpdatePassengersAnswer,
 } from '../../../src/models/api/booking-messages';
+import type { Booking } from '../../../src/models/api/booking-records';
 import { ErrorCode } from '../../../src/models/api/error-code';
 import { kindOf } from '../../data/booking/fares-on-sale';
 import { isLockable, lockChoices } from '../../data/booking/price-locks';
 import { BackEndFailure } from '../../frame/back-end-failure';
 import type { Context, Manager } from '../../frame/operations';
-import { addServices, changeAncillaries, missesBoat, offerAncillaries } from './ancillaries';
+import {
+  addServices,
+  changeAncillaries,
+  findSoldOut,
+  losesAncillary,
+  missesBoat,
+  offerAncillaries,
+  tellRefundOption,
+} from './ancillaries';
 import { toBooking } from './booking-answer';
 import type { BookedTrip, BookingFile, HeldBooking, PriceLock } from './booking-file';
 import { heldBooking, heldBy, holdAfresh, keep, momentOf } from './booking-file';
+import type { LoungeTerms } from './lounge-accesses';
+import { findLoungeTerms, isFreeLounge } from './lounge-accesses';
 import { readPassengers } from './passengers';
 import { settle, summarize } from './payment/ledger';
 import { seatEverybody, splitSeats } from './seats';
@@ -52,43 +63,75 @@ function holdPurchase(body: HoldBookingBody, { operator, session }: Context): Bo
 }
 
 /** Seats and whatever else is wanted beside the journeys. */
-function complete(file: BookingFile, body: HoldBookingBody, { operator }: Context): BookingFile {
-  const seated = seatEverybody(operator, changeAncillaries(file, body.AncillaryService, momentOf(operator, file)));
+function complete(file: BookingFile, body: HoldBookingBody, { operator }: Context, terms: LoungeTerms): BookingFile {
+  const changed = changeAncillaries(file, body.AncillaryService, momentOf(operator, file), terms);
+  const seated = seatEverybody(operator, changed);
   const changesSeats = body.JourneySpecialOperation?.IsMultiLegSeat && file.passengers.length === 1;
   return settle(changesSeats ? splitSeats(seated) : seated);
 }
 
-const answerWith = (held: HeldBooking, context: Context): HoldBookingAnswer => ({
+const answerWith = (held: HeldBooking, context: Context, warnings: readonly ErrorCode[] = []): HoldBookingAnswer => ({
   Booking: toBooking(held, context.operator),
   BookingSummary: { BookingSum: summarize(held) },
   Warnings: [
     ...(held.file.specialTypes.includes('multilegseat') ? [ErrorCode.IsMultiLegActiveWarning] : []),
     ...(missesBoat(held.file) ? [ErrorCode.UnableToReassignSSR] : []),
+    ...warnings,
   ].map((code) => new BackEndFailure(code).body),
 });
+
+/** What the app learns about the ancillaries of a journey: from a check all that is on offer, else what was bought. */
+function tellAncillaries(file: BookingFile, trip: BookedTrip, body: HoldBookingBody, terms: LoungeTerms) {
+  if (trip.fare.basis.kind.currency !== 'EUR') return {};
+  if (body.RequestAncillaryService) {
+    return {
+      AncillaryService: offerAncillaries(file, trip, { terms, withDog: body.RequestPetAncillaryService }),
+      BenefitStatus: terms.status,
+      ...(terms.benefit && { LoyaltyBenefit: terms.benefit }),
+    };
+  }
+  const usesBenefit = file.charges.some((charge) => charge.ride.key === trip.rides[0].key && isFreeLounge(charge));
+  const AncillaryService = tellRefundOption(file, trip);
+  return {
+    ...(AncillaryService && { AncillaryService }),
+    ...(usesBenefit && terms.benefit && { LoyaltyBenefit: terms.benefit }),
+  };
+}
+
+/** Who books as a guest may join the loyalty programme on the way. */
+const SIGN_UP: Pick<Booking, 'ExtraInfo'> = {
+  ExtraInfo: { TirvoStarRegistrationRules: { PowerOn: true, PaxNumber: 0, InvitationCode: 'TIRVOAPP' } },
+};
 
 export const holdOperations = {
   /**
    * Begins a purchase anew, or changes the ticket that the session has loaded. Both drop what earlier holds of
-   * the session have brought: payments, seats from the seat map and ancillaries.
+   * the session have brought: payments, seats from the seat map and ancillaries. Whoever only asks for ancillaries
+   * holds as well, for passengers without names.
    */
   HoldBooking: (body: HoldBookingBody, context: Context): HoldBookingAnswer => {
     const { session } = context;
     const ticket = session.state.of(heldBooking)?.ticket ?? null;
     const basis = ticket ? changeJourneys(ticket, body, context) : holdPurchase(body, context);
-    const file = complete(basis, body, context);
+    const terms = findLoungeTerms(basis.passengers.length, context);
+    const file = complete(basis, body, context, terms);
     const quotedIn = ticket ? 'EUR' : file.trips[0].fare.basis.kind.currency;
     const held = holdAfresh(file, { ticket, quotedIn });
-    // The check of ancillaries is a mere question: the session keeps what it has.
-    if (!body.RequestAncillaryService) session.state.set(heldBooking, held);
+    session.state.set(heldBooking, held);
 
-    const answer = answerWith(held, context);
-    const Journeys = answer.Booking?.Journeys?.map((journey, index) =>
-      file.trips[index].fare.basis.kind.currency === 'EUR'
-        ? { ...journey, AncillaryService: offerAncillaries(file, index, body.RequestPetAncillaryService) }
-        : journey,
-    );
-    return { ...answer, Booking: answer.Booking && { ...answer.Booking, Journeys } };
+    const answer = answerWith(held, context, [
+      ...(ticket && !missesBoat(file) && losesAncillary(basis, ticket) ? [ErrorCode.UnableToReassignSSR] : []),
+      ...findSoldOut(file, body.AncillaryService),
+    ]);
+    const Journeys = answer.Booking?.Journeys?.map((journey, index) => ({
+      ...journey,
+      ...tellAncillaries(file, file.trips[index], body, terms),
+    }));
+    const isGuestAsking = body.RequestAncillaryService && !session.account.agent;
+    return {
+      ...answer,
+      Booking: answer.Booking && { ...answer.Booking, Journeys, ...(isGuestAsking && SIGN_UP) },
+    };
   },
 
   ManageSSR: (body: ManageSSRBody, context: Context): ManageSSRAnswer => {

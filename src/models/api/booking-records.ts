@@ -3,6 +3,8 @@ import type { PaxType } from '~/models/booking/passengers/pax-type';
 import type { BookingPaymentStatus, PaymentAccountType } from '~/models/booking/payment/payment-enums';
 import type { ProductClass } from '~/models/booking/fares/product-catalogue';
 import type { AncillaryKind, LoungeCostType, UpgradeCostType } from '~/models/ticket/ancillary-offers';
+import type { LoyaltyBenefitStatus } from '~/models/loyalty/loyalty-benefit-status';
+import type { OneOrMore } from './stations-messages';
 
 /** The records of which the booking manager's answers are made. */
 
@@ -157,14 +159,15 @@ export interface JourneyAncillaries {
   PetData?: { AmountPet: number; SelectedPet: boolean; AmountPetPetMiniKit: number; SelectedPetMiniKit: boolean };
   /** The refund option: what comes back, and until when. */
   ErasabilityOption?: { Selected: boolean; Percentage: number; Amount: number; UntilMin: number };
-  UpgradeData?: {
-    Segments: {
-      SegmentSellKey: string;
-      DepartureStation: string;
-      ArrivalStation: string;
-      AvailableUpgrades: { UpgradeClassOfService: string; AvailableCount: number }[];
-    }[];
-  };
+  UpgradeData?: { Segments?: UpgradableSegment[] | null };
+}
+
+/** A train on which its passengers can travel in a better class. */
+export interface UpgradableSegment {
+  SegmentSellKey: string;
+  DepartureStation: string;
+  ArrivalStation: string;
+  AvailableUpgrades: OneOrMore<{ UpgradeClassOfService: string; AvailableCount: number }>;
 }
 
 /** A free upgrade or lounge access to which the customer is entitled. */
@@ -189,6 +192,7 @@ export interface Journey {
   /** Only where a hold asks for it. */
   AncillaryService?: JourneyAncillaries;
   LoyaltyBenefit?: LoyaltyBenefitData | LoyaltyBenefitData[] | null;
+  BenefitStatus?: LoyaltyBenefitStatus;
 }
 
 export interface FareLockChoiceData {
@@ -276,4 +280,8 @@ export interface Booking {
   Journeys?: Journey[] | null;
   Passengers?: BookingPassenger[] | null;
   Payments?: BookingPayment[];
+  /** Only where a hold asks for ancillaries: whether and for whom the loyalty sign-up is offered on the way. */
+  ExtraInfo?: {
+    TirvoStarRegistrationRules?: { PowerOn: boolean; PaxNumber?: number; InvitationCode?: string | null };
+  } | null;
 }

@@ -15,6 +15,7 @@ import type { ApiCallOptions } from '~/services/api/api-call-options';
 import { DeviceCommonData } from '~/services/device/device-common-data';
 import { DeviceInfo } from '~/services/device/device-info';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
+import { CallsInTurn } from './calls-in-turn';
 import { HeldBooking } from './held-booking';
 import { TrainSearch } from './train-search';
 
@@ -51,12 +52,14 @@ export class BookingSvc extends TrainSearch {
   private readonly device = inject(DeviceInfo);
   private readonly commonData = inject(DeviceCommonData);
   private readonly held = inject(HeldBooking);
+  private readonly holds = new CallsInTurn();
 
   // The booking that the session holds
 
+  /** Each hold replaces the booking, so that an earlier one must never arrive after a later one. */
   holdBooking(request: Fields<HoldBookingBody>): Observable<messages.HoldBookingAnswer> {
     const BookingContact = this.addCulture(request.BookingContact);
-    return this.changeBooking(booking.holdBooking, { ...request, BookingContact }, CHANGE);
+    return this.holds.run(this.changeBooking(booking.holdBooking, { ...request, BookingContact }, CHANGE));
   }
 
   manageSSR(request: Omit<Fields<messages.ManageSSRBody>, 'CurrencyCode'>): Observable<messages.ManageSSRAnswer> {

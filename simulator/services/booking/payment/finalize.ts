@@ -17,6 +17,7 @@ import { BackEndFailure } from '../../../frame/back-end-failure';
 import type { Context, Manager } from '../../../frame/operations';
 import type { BookingFile, HeldBooking, Payment } from '../booking-file';
 import { heldBy, holdAfresh, heldBooking, keep } from '../booking-file';
+import { countNewAccesses, findLoungeTerms, spendAccesses } from '../lounge-accesses';
 import { confirmSeats } from '../seats';
 import { nextPnr, ticketStore } from '../ticket/ticket-store';
 import { capture, isCovered } from './funds';
@@ -54,6 +55,8 @@ function finalize(held: HeldBooking, context: Context): FinalizeBookingAnswer {
   const { operator, session } = context;
   if (held.isFinalized) throw new BackEndFailure(ErrorCode.BookingDuplicate);
   if (!isBalanced(held)) throw new BackEndFailure(ErrorCode.UnableToFinalize, undefined, 'The balance is open');
+  if (held.file.passengers.some(({ firstName }) => !firstName))
+    throw new BackEndFailure(ErrorCode.UnableToFinalize, undefined, 'The session has only asked for ancillaries');
   checkDates(held, context);
   const tickets = operator.state.of(ticketStore);
   if (held.ticket && tickets.get(held.ticket.pnr) !== held.ticket)
@@ -82,6 +85,7 @@ function finalize(held: HeldBooking, context: Context): FinalizeBookingAnswer {
   };
   for (const payment of added) capture(operator, payment);
   spendPromotions(ticket, context);
+  spendAccesses(countNewAccesses(ticket, held.ticket), context);
   tickets.set(ticket.pnr, ticket);
   const finished = holdAfresh(ticket, { ticket, quotedIn: held.quotedIn, isFinalized: true });
   session.state.set(heldBooking, finished);
@@ -93,6 +97,9 @@ export const finalizeOperations = {
     const held = heldBy(context.session);
     if (held.loyaltyTransaction && body.LoyaltyTransactionId !== held.loyaltyTransaction)
       throw new BackEndFailure(ErrorCode.UnableToFinalize, undefined, 'The payment in points is not named');
+    const { benefit } = findLoungeTerms(held.file.passengers.length, context);
+    if (countNewAccesses(held.file, held.ticket) > 0 && body.ProductName !== benefit?.ProductName)
+      throw new BackEndFailure(ErrorCode.UnableToChargeBenefit, undefined, 'The benefit is not named');
     return finalize(held, context);
   },
 

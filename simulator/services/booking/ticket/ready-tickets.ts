@@ -17,6 +17,7 @@ import { Slot } from '../../../frame/state';
 import { trafficSettings } from '../../traffic';
 import { changeAncillaries } from '../ancillaries';
 import type { BookedTrip, BookingFile, Passenger } from '../booking-file';
+import { NO_BENEFIT } from '../lounge-accesses';
 import { isSameName } from '../passengers';
 import { addPayment, balanceOf } from '../payment/ledger';
 import { seatEverybody } from '../seats';
@@ -115,7 +116,7 @@ function makeTicket(ready: ReadyTicket, operator: Operator): BookingFile {
     specialTypes: isInPoints ? ['loyaltybooking'] : [],
   };
   const Pets = trips.map(({ key }) => ({ JourneySellKey: key, PetBase: AncillaryOperation.Add }));
-  const file = changeAncillaries(empty, ready.withDog ? { PetData: { Pets } } : null, booked);
+  const file = changeAncillaries(empty, ready.withDog ? { PetData: { Pets } } : null, booked, NO_BENEFIT);
   return seatEverybody(
     operator,
     addPayment(file, {

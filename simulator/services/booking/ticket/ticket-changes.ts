@@ -8,7 +8,7 @@ import type { FarePolicy } from '../../../data/fare-catalogue';
 import { BackEndFailure } from '../../../frame/back-end-failure';
 import { dayOf, isSameDay } from '../../../frame/clock';
 import type { Context } from '../../../frame/operations';
-import { chargeEach, hasRefundOption, moveBoats } from '../ancillaries';
+import { chargeEach, hasRefundOption, moveAncillaries } from '../ancillaries';
 import type { BookedTrip, BookingFile, Charge, Passenger } from '../booking-file';
 import { momentOf } from '../booking-file';
 import { isSameName } from '../passengers';
@@ -108,7 +108,7 @@ export function changeJourneys(
   const replaced = ticket.trips.filter((_, index) => !isKept(index));
   const charges = replaced.reduce<readonly Charge[]>(withoutAdditions, ticket.charges);
   const fees = ticket.trips.flatMap((trip, index) =>
-    isKept(index) ? [] : [...moveBoats(ticket.charges, trip, wanted[index]), ...feesFor(trip, index)],
+    isKept(index) ? [] : [...moveAncillaries(ticket.charges, trip, trips[index]), ...feesFor(trip, index)],
   );
   return { ...ticket, trips, charges: [...charges, ...fees.filter(({ amount }) => amount > 0)] };
 }
