@@ -81,14 +81,14 @@ describe('A hold', () => {
 
   it('warns of what was offered and ran out', async () => {
     const guest = await BookingClient.open(simulator);
-    const choices = await chooseTrain(guest, 15);
+    const choices = await chooseTrain(guest, 9);
     expect((await check(guest, choices)).Booking?.Journeys?.[0].AncillaryService).toHaveProperty('LoungeData');
     expect(await guest.hold(choices, [PaxType.Adult], lounges('RMT'))).toMatchObject({ Warnings: [{ Code: 1507 }] });
   });
 
   it.each([
     ['keeps the lounge of a ticket on another train', 1, []],
-    ['warns when the other train has none', 15, [{ Code: 1047 }]],
+    ['warns when the other train has none', 9, [{ Code: 1047 }]],
   ])('%s', async (_, position, Warnings) => {
     const guest = await BookingClient.open(simulator);
     await guest.hold(await guest.choose('SBAS'), [PaxType.Adult], lounges('RMT'));

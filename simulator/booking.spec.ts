@@ -1,16 +1,23 @@
+import { readFileSync } from 'node:fs';
 import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
 import type { HoldBookingBody } from '../src/models/api/composed-messages';
 import type {
   FinalizeBookingAnswer,
   GetBookingAnswer,
+  GetSeatAvailabilityAnswer,
   PaymentNode,
   StartPayPalTransactionAnswer,
 } from '~/models/api/booking-messages';
+import { ErrorCode } from '../src/models/api/error-code';
+import { SeatAvailability } from '../src/models/booking/seats/seat-vocabulary';
+import type { TrainMapping } from '../src/models/booking/seats/train-mapping';
 import { PaymentAccountType, PaymentCode, PaymentType } from '../src/models/booking/payment/payment-enums';
 import { PaxType } from '../src/models/booking/passengers/pax-type';
 import type { Choice } from './booking-client';
 import { BookingClient, CARD } from './booking-client';
+import { COACH_DRAWINGS } from './data/booking/coach-drawing';
+import { SeatGroup, TRAIN_SETS } from './data/booking/coaches';
 import { answerPayPal } from './payment-walk';
 import type { Simulator } from './simulator';
 import { createSimulator } from './simulator';
@@ -145,6 +152,80 @@ describe('a purchase', () => {
     simulator.endSessions();
     expect(await guest.pay(CARD)).toMatchObject({ Code: 1033 });
   });
+});
+
+describe('seats', () => {
+  const seatsOf = (client: BookingClient, Segment: object) =>
+    client.call<GetSeatAvailabilityAnswer>(booking.getSeatAvailability, { Segment });
+  const inState = ({ Equipment }: GetSeatAvailabilityAnswer, state: SeatAvailability, group?: SeatGroup) =>
+    Equipment!.Compartments.flatMap(({ CompartmentDesignator, Seats }) =>
+      Seats.filter(({ SeatAvailability: own, SeatGroup: its }) => own === state && (!group || its === group)).map(
+        ({ SeatDesignator: UnitDesignator, TravelClassCode }) => ({
+          CompartmentDesignator,
+          UnitDesignator,
+          TravelClassCode,
+        }),
+      ),
+    );
+  const findOpen = (answer: GetSeatAvailabilityAnswer, group: SeatGroup) =>
+    inState(answer, SeatAvailability.Open, group).find(({ TravelClassCode }) => TravelClassCode === 'Y')!;
+
+  it('are paid with the ticket, in parts, and taken from then on', async () => {
+    await guest.hold(await guest.choose('SBAS'));
+    const segment = (await readState(guest)).Journeys![0].Segments[0];
+    const before = await seatsOf(guest, segment);
+    expect(inState(before, SeatAvailability.HeldForThisSession)).toHaveLength(1);
+    const seat = findOpen(before, SeatGroup.PremiumTable);
+    const assign = (client: BookingClient) =>
+      client.call(booking.assignSeat, { ...segment, ...seat, PassengerNumber: 0 });
+    expect((await assign(guest)).Code).toBeUndefined();
+
+    const voucher = { PaymentMethodType: PaymentType.Voucher, AccountNumber: '11111111111111111' };
+    expect((await guest.pay(voucher)).BookingSum).toEqual({ BalanceDue: 69.8, TotalCost: 79.8 });
+    await guest.payByCard();
+    const { PNR } = (await finalize(guest)).BookingSummary!;
+    const { Booking } = await guest.readTicket(PNR);
+    expect(Booking.Journeys![0].Segments[0].PaxSeats).toMatchObject([{ UnitDesignator: seat.UnitDesignator }]);
+    const charge = { ChargeCode: 'CIN', ChargeDetail: 'RMT-MC_', Amount: 8 };
+    expect(Booking.Passengers![0].PassengerFees).toMatchObject([{ BookingServiceCharges: [charge] }]);
+    expect(Booking.Payments).toMatchObject([{ QuotedAmount: 10 }, { QuotedAmount: 69.8 }]);
+    expect(inState(await seatsOf(guest, segment), SeatAvailability.ReservedForPNR)).toHaveLength(1);
+
+    const other = await BookingClient.open(simulator);
+    await other.hold(await other.choose('SBAS'));
+    expect(await assign(other)).toMatchObject({ Code: ErrorCode.FailedToAssignSeats });
+  });
+
+  // Marco's level is Premium.
+  it.each([
+    ['SBAS', undefined, [0, false]],
+    ['SLOW', undefined, [2, false]],
+    ['SLOW', 'marco.ferri', [0, true]],
+    ['CBAS', undefined, [0, false]],
+  ])('of the standard group, on the fare %s, for %s, cost %s', async (code, username, expected) => {
+    const client = await BookingClient.open(simulator, username);
+    const CustomerNumber = client.login.Agent?.CustomerId;
+    const held = await client.hold(await client.choose(code), [Adult], {
+      Passengers: [
+        { PaxType: Adult, FirstName: 'Marco', LastName: 'Ferri', EmailAddress: 'm@example.com', CustomerNumber },
+      ],
+    });
+    const answer = await seatsOf(client, held.Booking!.Journeys![0].Segments[0]);
+    const [standard] = answer.SeatGroupPassengerFees!;
+    expect([standard.PassengerFee.BookingServiceCharges[0].Amount, standard.LoyaltyOverride]).toEqual(expected);
+  });
+
+  it.each(Object.entries(TRAIN_SETS))(
+    'of a train set %s are those on the drawings of its coaches',
+    (name, { seats }) => {
+      const mapping = JSON.parse(readFileSync('src/assets/seatmap/trains-mapping.prod.json', 'utf8')) as TrainMapping;
+      const { compartments } = mapping.equipments.find(({ type }) => type === name)!;
+      const drawn = compartments.flatMap(({ id, vyxId }) =>
+        [...COACH_DRAWINGS.get(vyxId)!().matchAll(/<a class="seat" href="(\d+)"/g)].map(([, seat]) => `${id}/${seat}`),
+      );
+      expect(drawn).toEqual(seats.map(({ coach, seat }) => `${coach}/${seat}`));
+    },
+  );
 });
 
 describe('the books', () => {
@@ -362,13 +443,13 @@ describe('a ticket', () => {
     const { Booking } = await guest.readTicket('GUEST2', 'Mario');
     const [segment] = Booking.Journeys![0].Segments;
     const assign = (UnitDesignator: string) =>
-      guest.call(booking.assignSeat, { ...segment, PassengerNumber: 0, CompartmentDesignator: '5', UnitDesignator });
+      guest.call(booking.assignSeat, { ...segment, PassengerNumber: 0, CompartmentDesignator: '6', UnitDesignator });
     const answers = [];
-    for (const letter of ['1A', '1B', '1C', '1D']) answers.push(await assign(letter));
+    for (const seat of ['9', '10', '11', '12']) answers.push(await assign(seat));
     expect(answers.some((answer) => answer.Code === undefined)).toBe(true);
     const changed = await readState(guest);
     expect(changed.BookingSum.BalanceDue).toBe(5);
-    expect(changed.Journeys![0].Segments[0].PaxSeats).toMatchObject([{ CompartmentDesignator: '5' }]);
+    expect(changed.Journeys![0].Segments[0].PaxSeats).toMatchObject([{ CompartmentDesignator: '6' }]);
 
     await guest.call(booking.clearSeatsPreferences, { Segment: segment });
     expect((await readState(guest)).Journeys![0].Segments[0].PaxSeats).toEqual(segment.PaxSeats);

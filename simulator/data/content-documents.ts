@@ -7,6 +7,7 @@ import type { XmlElement } from '../frame/xml';
 import { children, element } from '../frame/xml';
 import { FARE_BASES } from './fare-catalogue';
 import { fareGrid } from './fare-grid';
+import { seatGroupRules } from './booking/coach-drawing';
 import { VIP_DISCOUNTS } from './booking/promotions';
 
 interface ConnectionNote {
@@ -254,4 +255,5 @@ export const CONTENT_DOCUMENTS: Readonly<Record<number, (today: DateTime) => Xml
   [vyx.wepPortalsConfig]: webPortals,
   [vyx.ssrList]: ssrList,
   [vyx.fareUpgradeRules]: fareUpgradeRules,
+  [vyx.seatMapGroupRules]: seatGroupRules,
 };

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import type { VyxContentRequest, VyxContentResponse } from '../../src/models/api/content-records-messages';
 import { ErrorCode } from '../../src/models/api/error-code';
+import { COACH_DRAWINGS } from '../data/booking/coach-drawing';
 import { CONTENT_DOCUMENTS } from '../data/content-documents';
 import { BackEndFailure } from '../frame/back-end-failure';
 import type { Manager } from '../frame/operations';
@@ -26,11 +27,13 @@ export const bookingManager = {
 
   GetVYXContent: openToAll(({ ContentID }: VyxContentRequest, { operator }): VyxContentResponse => {
     const compose = CONTENT_DOCUMENTS[ContentID];
-    if (!compose) throw new BackEndFailure(ErrorCode.VyxContentNotRetrieved, `No content ${ContentID}`);
-    const xml = `<?xml version="1.0" encoding="utf-8"?>${writeXml(compose(operator.clock.italy()))}`;
+    const content = compose
+      ? `<?xml version="1.0" encoding="utf-8"?>${writeXml(compose(operator.clock.italy()))}`
+      : COACH_DRAWINGS.get(ContentID)?.();
+    if (!content) throw new BackEndFailure(ErrorCode.VyxContentNotRetrieved, `No content ${ContentID}`);
     return {
-      Data: Array.from(new TextEncoder().encode(xml)),
-      MD5checksum: createHash('md5').update(xml).digest('hex'),
+      Data: Array.from(new TextEncoder().encode(content)),
+      MD5checksum: createHash('md5').update(content).digest('hex'),
     };
   }),
 } satisfies Manager;

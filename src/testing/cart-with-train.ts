@@ -19,19 +19,20 @@ const createAdult = (name: string, passengerNumber: number): Passenger => ({
   passengerNumber,
 });
 
-/** The cart with the day's first train from Rome, as it is before a hold: searched for and with named adults. */
+/** The cart with the day's first train from Rome, or a later one, as it is before a hold: searched for and with named adults. */
 export async function putTrainInCart(
   bookingSvc: BookingSvc,
   cart: Cart,
   ArrivalStation = 'MC_',
   names: readonly string[] = ['Ada'],
+  position = 0,
 ): Promise<Cart> {
   const request = new SearchRequest({ DepartureStation: 'RMT', ArrivalStation, AdultNumber: names.length });
   const day = new Date();
   day.setDate(day.getDate() + DAYS_AHEAD);
   request.composeDates(day);
   const { answer } = await lastValueFrom(bookingSvc.getAvailableTrains(request));
-  const journey = answer.JourneyDateMarkets?.[0].Journeys?.[0];
+  const journey = answer.JourneyDateMarkets?.[0].Journeys?.[position];
   const fareElected = journey?.Segments[0].Fares?.[0];
   if (!journey || !fareElected) throw new Error(`The simulated operator sells no train to ${ArrivalStation}`);
   const paxs = { ...ONE_ADULT, adult: names.length, passengers: names.map(createAdult) };

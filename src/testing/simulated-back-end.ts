@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import { DestroyRef, inject, makeEnvironmentProviders, provideEnvironmentInitializer } from '@angular/core';
 import type { EnvironmentProviders } from '@angular/core';
 import { lastValueFrom } from 'rxjs';
@@ -5,6 +6,15 @@ import type { Observable } from 'rxjs';
 import { provideBackEndHttp } from '~/services/api/provide-back-end-http';
 import { createSimulator } from '../../simulator/simulator';
 import type { Simulator } from '../../simulator/simulator';
+
+/** The files that come with the app are those of the project. */
+function readAsset(address: unknown): Promise<Response> | undefined {
+  if (typeof address !== 'string' || !address.startsWith('assets/')) return undefined;
+  return readFile(`src/${address}`).then(
+    (content) => new Response(new Uint8Array(content)),
+    () => new Response(null, { status: 404 }),
+  );
+}
 
 /**
  * Lets a test's HTTP calls reach a simulated operator of its own, through the app's real HTTP client:
@@ -20,7 +30,7 @@ export function provideSimulatedBackEnd(simulator: Simulator = createSimulator()
     provideBackEndHttp(),
     provideEnvironmentInitializer(() => {
       const { fetch } = globalThis;
-      globalThis.fetch = (...request) => simulator.fetch(...request);
+      globalThis.fetch = (...request) => readAsset(request[0]) ?? simulator.fetch(...request);
       inject(DestroyRef).onDestroy(() => (globalThis.fetch = fetch));
     }),
   ]);

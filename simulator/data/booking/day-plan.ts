@@ -23,6 +23,10 @@ export interface TrainPlan {
   readonly extrasRunOut?: boolean;
   /** Has no place for a dog. */
   readonly noDogs?: boolean;
+  /** Two trains, with a change about half-way. */
+  readonly hasChange?: boolean;
+  /** Without it the usual one of eleven coaches. */
+  readonly trainSet?: 'RZN' | 'RZM';
 }
 
 /**
@@ -34,17 +38,17 @@ export const DAY_PLAN: readonly TrainPlan[] = [
   { price: 1.25, stops: 1, fares: ['LOW'], sameInOmbrisk: true },
   { price: 1.9, stops: 0, fares: [], noDogs: true },
   { price: 1.6, stops: 2, fares: ['LOW'], seatsLeft: 1 },
-  { price: 1.35, stops: 3, fares: ['LOW', 'YNG'] },
+  { price: 1.35, stops: 3, fares: ['LOW', 'YNG'], trainSet: 'RZM' },
   { price: 1.45, stops: 1, fares: [], full: true },
   { price: 1.3, stops: 4, fares: ['LOW', 'JNR'] },
-  { price: 1, stops: 3, fares: ['LOW'] },
-  { price: 1.2, stops: 5, fares: ['LOW', 'YNG'] },
+  { price: 1, stops: 3, fares: ['LOW'], trainSet: 'RZN' },
+  { price: 1.2, stops: 5, fares: ['LOW', 'YNG'], extrasRunOut: true },
   { price: 1.5, stops: 4, fares: [], full: true, suspended: true },
   { price: 1.25, stops: 2, fares: ['LOW', 'JNT'] },
   { price: 1.55, stops: 1, fares: ['LOW'], compartments: true },
   { price: 1.75, stops: 0, fares: ['LOW'], seatsLeft: 3 },
   { price: 1.4, stops: 9, fares: ['LOW'], seatChange: true },
-  { price: 1.7, stops: 1, fares: ['LOW'], extrasRunOut: true },
+  { price: 1.7, stops: 1, fares: ['LOW'], hasChange: true },
   { price: 1.15, stops: 9, fares: ['LOW', 'YNG'] },
 ];
 

@@ -68,7 +68,17 @@ function stationsBetween(from: string, to: string, calls: number): string[] {
   return Array.from({ length: count }, (_, index) => between[Math.floor(((index + 0.5) * between.length) / count)]);
 }
 
-function createRide(from: string, to: string, departure: number, slot: number, calls: number): Ride {
+/** The trains of one journey never share a number. */
+const seriesOf = (isBus: boolean, isSecondTrain: boolean) => (isBus ? 7000 : isSecondTrain ? 6000 : 8000);
+
+function createRide(
+  from: string,
+  to: string,
+  departure: number,
+  slot: number,
+  calls: number,
+  isSecondTrain = false,
+): Ride {
   const isBus = !(from in TRAIN_STATIONS && to in TRAIN_STATIONS);
   const stations = [from, ...(isBus ? [] : stationsBetween(from, to, calls)), to];
   const { kmPerMinute, extraMinutes } = isBus ? BUS : TRAIN;
@@ -80,7 +90,8 @@ function createRide(from: string, to: string, departure: number, slot: number, c
     departure: departure + index * minutesPerLeg * MINUTE,
     arrival: departure + ((index + 1) * minutesPerLeg - (index < stations.length - 2 ? 2 : 0)) * MINUTE,
   }));
-  const number = String((isBus ? 7000 : 8000 + (hashOf(from + to) % 19) * 100) + slot);
+  const series = seriesOf(isBus, isSecondTrain);
+  const number = String(series + (isBus ? 0 : (hashOf(from + to) % (isSecondTrain ? 9 : 19)) * 100) + slot);
   const time = inItaly(departure).toFormat('yyyyMMddHHmm');
   return {
     key: `${number}.${time}.${from}.${to}`,
@@ -103,12 +114,14 @@ function createTrip(from: string, to: string, day: DateTime, slot: number, traff
   const minutes = Math.floor(FIRST_DEPARTURE + (slot + variation) * gap);
   const start = day.set({ hour: Math.floor(minutes / 60), minute: minutes % 60, second: 0, millisecond: 0 }).toMillis();
 
-  const changes = [CONNECTED_PLACES[from]?.hub, CONNECTED_PLACES[to]?.hub].filter((hub) => hub !== undefined);
+  const hubs = [CONNECTED_PLACES[from]?.hub, CONNECTED_PLACES[to]?.hub].filter((hub) => hub !== undefined);
+  const changesTrain = plan.hasChange === true && hubs.length === 0;
+  const changes = changesTrain ? stationsBetween(from, to, 1) : hubs;
   const stations = [from, ...changes, to];
   const rides: Ride[] = [];
   for (const [index, station] of stations.slice(1).entries()) {
     const departure = (rides.at(-1)?.arrival ?? start) + (rides.length > 0 ? MINUTES_TO_CHANGE * MINUTE : 0);
-    rides.push(createRide(stations[index], station, departure, slot, plan.stops));
+    rides.push(createRide(stations[index], station, departure, slot, plan.stops, changesTrain && index > 0));
   }
   return { key: rides.map(({ key }) => key).join('+'), rides, plan };
 }

@@ -6,22 +6,17 @@ import type {
 } from '../../../src/models/api/booking-messages';
 import { ErrorCode } from '../../../src/models/api/error-code';
 import { ChargeType, FeeCode } from '../../../src/models/booking/charges/fee-code';
-import type { CoachSeat } from '../../data/booking/coaches';
-import { EQUIPMENT, SEAT_GROUP_PRICES, SEATS } from '../../data/booking/coaches';
+import { SeatAvailability } from '../../../src/models/booking/seats/seat-vocabulary';
+import type { CoachSeat, SeatGroup } from '../../data/booking/coaches';
+import { priceSeat, SEAT_GROUPS } from '../../data/booking/coaches';
 import type { Ride } from '../../data/booking/timetable';
 import { BackEndFailure } from '../../frame/back-end-failure';
 import type { Context, Manager } from '../../frame/operations';
-import type { BookedTrip, Charge, HeldBooking, Seat } from './booking-file';
+import type { Operator } from '../../frame/operator';
+import type { BookedTrip, BookingFile, Charge, HeldBooking, Seat } from './booking-file';
 import { heldBy, keep, momentOf } from './booking-file';
 import { toWire } from './payment/ledger';
-import { classOf, findTaken, isFree, isSameSeat, seatEverybody } from './seats';
-
-/** `SeatAvailability` of the seat map. */
-enum SeatState {
-  Reserved = 1,
-  HeldForThisSession = 4,
-  Open = 5,
-}
+import { classOf, findTaken, isFree, isSameSeat, seatEverybody, trainSetOf } from './seats';
 
 function findRide({ file }: HeldBooking, isWanted: (ride: Ride) => boolean): { trip: BookedTrip; ride: Ride } {
   for (const trip of file.trips) {
@@ -33,9 +28,22 @@ function findRide({ file }: HeldBooking, isWanted: (ride: Ride) => boolean): { t
 
 const isSeatCharge = ({ code }: Charge) => code === FeeCode.SEAT_EX_KELVRA_CINEMA;
 
+const CHEAP_FARES = ['LowCost'];
+
+function priceFor({ accounts }: Operator, { passengers }: BookingFile, trip: BookedTrip, passenger: number) {
+  const { customerNumber } = passengers[passenger];
+  const customer = accounts.find(({ agent }) => customerNumber !== null && agent?.CustomerId === customerNumber)?.agent;
+  const buyer = {
+    travelClass: classOf(trip),
+    isCheapFare: CHEAP_FARES.includes(trip.fare.basis.kind.id),
+    loyaltyLevel: customer?.LoyaltyInfo?.LoyaltyLevel ?? '',
+  };
+  return (group: SeatGroup) => priceSeat(group, buyer);
+}
+
 /** Puts the passenger on the seat. What the ticket has paid before for a seat on this train counts. */
-function takeSeat(held: HeldBooking, choice: { trip: BookedTrip; ride: Ride; passenger: number; seat: CoachSeat }) {
-  const { trip, ride, passenger, seat } = choice;
+function takeSeat(held: HeldBooking, choice: { ride: Ride; passenger: number; seat: CoachSeat; price: number }) {
+  const { ride, passenger, seat, price } = choice;
   const { file, ticket } = held;
   const isForThisSeat = (charge: Charge) =>
     isSeatCharge(charge) && charge.passenger === passenger && charge.ride.key === ride.key;
@@ -43,8 +51,8 @@ function takeSeat(held: HeldBooking, choice: { trip: BookedTrip; ride: Ride; pas
   const charge: Omit<Charge, 'created'> = {
     code: FeeCode.SEAT_EX_KELVRA_CINEMA,
     type: ChargeType.ServiceCharge,
-    detail: `${trip.rides[0].from}-${trip.rides[trip.rides.length - 1].to}`,
-    amount: Math.max(0, SEAT_GROUP_PRICES[seat.group] - paidBefore.reduce((sum, { amount }) => sum + amount, 0)),
+    detail: `${ride.from}-${ride.to}`,
+    amount: Math.max(0, price - paidBefore.reduce((sum, { amount }) => sum + amount, 0)),
     currency: 'EUR',
     passenger,
     ride,
@@ -57,42 +65,50 @@ export const seatMapOperations = {
   GetSeatAvailability: ({ Segment }: GetSeatAvailabilityBody, context: Context): GetSeatAvailabilityAnswer => {
     const { operator, session } = context;
     const held = heldBy(session);
-    const { ride } = findRide(held, ({ key }) => key === Segment.SegmentSellKey);
+    const { trip, ride } = findRide(held, ({ key }) => key === Segment.SegmentSellKey);
     if (ride.isBus) throw new BackEndFailure(ErrorCode.UnableToShowSeatForQuantity);
-    const own = held.file.seats.filter((seat) => seat.ride === ride.key);
+    const { type, suffix, coaches, seats } = trainSetOf(trip);
     const isOpen = isFree(ride, findTaken(operator, held.file, ride.key));
 
+    const hasSeat = (file: BookingFile | null, seat: CoachSeat) =>
+      file?.seats.some((own) => own.ride === ride.key && isSameSeat(own, seat)) ?? false;
     const stateOf = (seat: CoachSeat) => {
-      if (own.some((other) => isSameSeat(other, seat))) return SeatState.HeldForThisSession;
-      return isOpen(seat) ? SeatState.Open : SeatState.Reserved;
+      if (hasSeat(held.ticket, seat)) return SeatAvailability.ReservedForPNR;
+      if (hasSeat(held.file, seat)) return SeatAvailability.HeldForThisSession;
+      return isOpen(seat) ? SeatAvailability.Open : SeatAvailability.Reserved;
     };
-    const coaches = [...new Set(SEATS.map(({ coach }) => coach))];
     return {
       Equipment: {
-        EquipmentType: EQUIPMENT.type,
-        EquipmentTypeSuffix: EQUIPMENT.suffix,
+        EquipmentType: type,
+        EquipmentTypeSuffix: suffix,
         Compartments: coaches.map((coach) => ({
           CompartmentDesignator: coach,
-          Seats: SEATS.filter((seat) => seat.coach === coach).map((seat) => ({
-            SeatDesignator: seat.seat,
-            SeatAvailability: stateOf(seat),
-            Assignable: true,
-            TravelClassCode: seat.travelClass,
-            SeatGroup: seat.group,
-          })),
+          Seats: seats
+            .filter((seat) => seat.coach === coach)
+            .map((seat) => ({
+              SeatDesignator: seat.seat,
+              SeatAvailability: stateOf(seat),
+              Assignable: true,
+              TravelClassCode: seat.travelClass,
+              SeatGroup: seat.group,
+            })),
         })),
       },
-      SeatGroupPassengerFees: Object.entries(SEAT_GROUP_PRICES).flatMap(([group, price]) =>
-        held.file.passengers.map((_, PassengerNumber) => ({
-          SeatGroup: Number(group),
-          PassengerNumber,
-          LoyaltyOverride: false,
-          PassengerFee: {
-            FeeCode: FeeCode.SEAT_EX_KELVRA_CINEMA,
-            BookingServiceCharges: [{ ChargeCode: FeeCode.SEAT_EX_KELVRA_CINEMA, Amount: toWire(price, 'EUR') }],
-          },
-        })),
-      ),
+      SeatGroupPassengerFees: held.file.passengers.flatMap((_, PassengerNumber) => {
+        const priceOf = priceFor(operator, held.file, trip, PassengerNumber);
+        return SEAT_GROUPS.map((SeatGroup) => {
+          const { price, isFreeByLevel } = priceOf(SeatGroup);
+          return {
+            SeatGroup,
+            PassengerNumber,
+            LoyaltyOverride: isFreeByLevel,
+            PassengerFee: {
+              FeeCode: FeeCode.SEAT_EX_KELVRA_CINEMA,
+              BookingServiceCharges: [{ ChargeCode: FeeCode.SEAT_EX_KELVRA_CINEMA, Amount: toWire(price, 'EUR') }],
+            },
+          };
+        });
+      }),
     };
   },
 
@@ -105,7 +121,9 @@ export const seatMapOperations = {
         number === String(body.TrainNumber) && from === body.DepartureStation && to === body.ArrivalStation,
     );
     const wanted = { coach: body.CompartmentDesignator, seat: body.UnitDesignator };
-    const seat = SEATS.find((candidate) => isSameSeat(candidate, wanted) && candidate.travelClass === classOf(trip));
+    const seat = trainSetOf(trip).seats.find(
+      (candidate) => isSameSeat(candidate, wanted) && candidate.travelClass === classOf(trip),
+    );
     const passenger = body.PassengerNumber;
     const isOthers = file.seats.some(
       (other) => isSameSeat(other, wanted) && other.ride === ride.key && other.passenger !== passenger,
@@ -113,7 +131,8 @@ export const seatMapOperations = {
     if (!seat || isOthers || !file.passengers[passenger] || !isFree(ride, findTaken(operator, file, ride.key))(seat))
       throw new BackEndFailure(ErrorCode.FailedToAssignSeats, 'The seat is not free');
 
-    const { charge, place, others } = takeSeat(held, { trip, ride, passenger, seat });
+    const { price } = priceFor(operator, file, trip, passenger)(seat.group);
+    const { charge, place, others } = takeSeat(held, { ride, passenger, seat, price });
     keep(session, {
       file: {
         ...file,

@@ -1,8 +1,8 @@
 import { ErrorCode } from '../../../src/models/api/error-code';
 import { UPGRADED_PRODUCTS } from '../../data/booking/ancillaries';
-import type { CoachSeat } from '../../data/booking/coaches';
-import { isSoldAnyway, SEAT_GROUP_PRICES, SEATS, TRAVEL_CLASSES } from '../../data/booking/coaches';
-import type { Ride } from '../../data/booking/timetable';
+import type { CoachSeat, TrainSet } from '../../data/booking/coaches';
+import { bySimplicity, isSoldAnyway, TRAIN_SETS, TRAVEL_CLASSES } from '../../data/booking/coaches';
+import type { Ride, Trip } from '../../data/booking/timetable';
 import { BackEndFailure } from '../../frame/back-end-failure';
 import type { Operator } from '../../frame/operator';
 import type { BookedTrip, BookingFile, Seat } from './booking-file';
@@ -12,6 +12,8 @@ import { ticketStore } from './ticket/ticket-store';
 
 export const isSameSeat = (a: Pick<Seat, 'coach' | 'seat'>, b: Pick<Seat, 'coach' | 'seat'>) =>
   a.coach === b.coach && a.seat === b.seat;
+
+export const trainSetOf = ({ plan }: Pick<Trip, 'plan'>): TrainSet => TRAIN_SETS[plan.trainSet ?? 'RZK'];
 
 export const classOf = ({ fare }: BookedTrip) =>
   TRAVEL_CLASSES[fare.upgrade ? UPGRADED_PRODUCTS[fare.upgrade] : fare.basis.product];
@@ -39,12 +41,12 @@ function pickSeats(operator: Operator, file: BookingFile, trip: BookedTrip, ride
   });
   if (ride.isBus) return file.passengers.map((_, passenger) => place(passenger, { coach: '', seat: '' }));
 
-  const inClass = SEATS.filter(({ travelClass }) => travelClass === classOf(trip));
+  const inClass = trainSetOf(trip).seats.filter(({ travelClass }) => travelClass === classOf(trip));
   const free = inClass.filter(isFree(ride, findTaken(operator, file, key)));
   // Hundreds of tests may buy the same train: it never runs out of seats.
   const choice = free.length < file.passengers.length ? inClass : free;
-  const cheapestFirst = choice.sort((a, b) => SEAT_GROUP_PRICES[a.group] - SEAT_GROUP_PRICES[b.group]);
-  return file.passengers.map((_, passenger) => place(passenger, cheapestFirst[passenger]));
+  const simplestFirst = choice.sort(bySimplicity);
+  return file.passengers.map((_, passenger) => place(passenger, simplestFirst[passenger]));
 }
 
 /** Gives a seat to everybody who has none yet, and takes those back that belong to no train of the booking. */
@@ -60,12 +62,14 @@ export function seatEverybody(operator: Operator, file: BookingFile): BookingFil
 
 /** A single traveller changes seats half-way where no seat is free from end to end. */
 export function splitSeats(file: BookingFile): BookingFile {
-  const rides = file.trips.filter(({ plan }) => plan.seatChange).flatMap((trip) => trip.rides);
+  const rides = file.trips
+    .filter(({ plan }) => plan.seatChange)
+    .flatMap((trip) => trip.rides.map((ride) => ({ ...ride, seats: trainSetOf(trip).seats })));
   const seats = file.seats.flatMap((seat) => {
-    const legs = rides.find(({ key }) => key === seat.ride)?.legs ?? [];
+    const { legs = [], seats: all = [] } = rides.find(({ key }) => key === seat.ride) ?? {};
     if (legs.length < 2) return [seat];
     const change = legs[Math.floor(legs.length / 2)].from;
-    const other = SEATS.find((candidate) => candidate.coach === seat.coach && candidate.seat !== seat.seat);
+    const other = all.find((candidate) => candidate.coach === seat.coach && candidate.seat !== seat.seat);
     return [
       { ...seat, to: change },
       { ...seat, seat: other?.seat ?? seat.seat, from: change },

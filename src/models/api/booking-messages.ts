@@ -150,7 +150,7 @@ export interface GetSeatAvailabilityAnswer extends ApiAnswer {
 export type ClearSeatsPreferencesBody = GetSeatAvailabilityBody;
 
 export interface AssignSeatBody extends ApiEnvelope {
-  TrainNumber: string;
+  TrainNumber: string | number;
   STD: BackEndDate;
   DepartureStation: string;
   ArrivalStation: string;

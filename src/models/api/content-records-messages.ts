@@ -1,3 +1,5 @@
+import type { OneOrMore } from './stations-messages';
+
 export interface VyxContentRequest {
   ContentID: number;
   MD5checksum: string;
@@ -67,4 +69,15 @@ export interface SsrNode {
   ssrFeeCode: string;
   stationCode: string;
   isBenefitSsr: boolean;
+}
+
+/** What holds for the seat groups named in `Codice`, such as "1,2". */
+export interface SeatGroupRuleNode {
+  Codice: string;
+  Descrizione: string;
+  Css: string;
+}
+
+export interface SeatGroupRulesDocument {
+  seatGroupRules?: { seatGroupRule?: OneOrMore<SeatGroupRuleNode> };
 }

@@ -94,7 +94,7 @@ describe('BookingFlow', () => {
     const [{ segmentKey }] = held.journeyOut!.changes.sequence;
     const [segment] = held.journeyOut!.pristine.Segments;
     const bookingSvc = TestBed.inject(BookingSvc);
-    for (const seatNumber of ['1A', '1B', '1C', '1D', '2A', '2B'])
+    for (const seatNumber of ['1', '2', '3', '4', '5', '6'])
       await lastValueFrom(
         bookingSvc
           .assignSeat({
@@ -104,7 +104,7 @@ describe('BookingFlow', () => {
             arrivalStation: segment.ArrivalStation,
             passengerNumber: 0,
             seatNumber,
-            compartmentId: '5',
+            compartmentId: '6',
           })
           .pipe(catchError(() => of(null))),
       );

@@ -54,12 +54,16 @@ const hasService = ({ Journeys }: Booking, code: string) =>
 const failWithoutBoat = () =>
   throwError(() => new ErrorApi({ code: ErrorCode.UnableToReassignSSRBoat, isServerSide: true }));
 
-/** On these a passenger changes seats along the way, so that nobody has chosen them. */
-const segmentsWithSeveralSeats = ({ paxs }: Cart) =>
-  (paxs?.passengers ?? []).flatMap(({ segmentsWithMultiLegSeatsOut: out, segmentsWithMultiLegSeatsIn: back }) => [
-    ...(out ?? []),
-    ...(back ?? []),
-  ]);
+/** Where a passenger changes seats along the way, nobody has chosen them. */
+function segmentsWithOneSeat({ paxs, journeyOut, journeyIn }: Cart): string[] {
+  const several = (paxs?.passengers ?? []).flatMap(
+    ({ segmentsWithMultiLegSeatsOut: out, segmentsWithMultiLegSeatsIn: back }) => [...(out ?? []), ...(back ?? [])],
+  );
+  return [journeyOut, journeyIn]
+    .flatMap((journey) => journey?.changes.sequence ?? [])
+    .map(({ segmentKey }) => segmentKey)
+    .filter((key) => !several.includes(key));
+}
 
 /**
  * Carries a booking session through the back end. The carts that it gives are new ones, and reach the store only when
@@ -136,20 +140,23 @@ export class BookingFlow extends PaymentFlow {
 
   /** Gives up the seats that were chosen, on all trains unless some are given. */
   flow__clearSeatPreferences(cart: Cart, segmentSellKeys: readonly string[] | 'all' = 'all'): Observable<Cart> {
-    const several = segmentsWithSeveralSeats(cart);
-    const all = [cart.journeyOut, cart.journeyIn].flatMap((journey) => journey?.changes.sequence ?? []);
-    const keys =
-      segmentSellKeys === 'all'
-        ? all.map(({ segmentKey }) => segmentKey).filter((key) => !several.includes(key))
-        : segmentSellKeys;
+    const keys = segmentSellKeys === 'all' ? segmentsWithOneSeat(cart) : segmentSellKeys;
     if (!cart.paxs || keys.length === 0) return of(cart);
-    return forkJoin(keys.map((key) => this.bookingSvc.clearSeatsPreferences(key))).pipe(
-      switchMap(() => this.flow__updateCartByRemoteState(cart)),
-      map((rebuilt) => {
-        const { fees } = rebuilt.getFeesRecap(true);
-        const assignedByMap = fees.some(({ ChargeCode }) => ChargeCode === FeeCode.SEAT_EX_KELVRA_CINEMA);
-        return rebuilt.with({ paxs: rebuilt.paxs && { ...rebuilt.paxs, assignedByMap } });
-      }),
+    return this.clearSeats(keys).pipe(
+      switchMap(([failure]) => (failure ? throwError(() => failure.error) : this.readAfterClearing(cart))),
+    );
+  }
+
+  /** The same for all trains, but one that fails stops nobody: the cart tells what the booking is then like. */
+  clearSeatsWherePossible(cart: Cart): Observable<{ cart: Cart; failedSegments: string[] }> {
+    const keys = segmentsWithOneSeat(cart);
+    if (!cart.paxs || keys.length === 0) return of({ cart, failedSegments: [] });
+    return this.clearSeats(keys).pipe(
+      switchMap((failures) =>
+        this.readAfterClearing(cart).pipe(
+          map((rebuilt) => ({ cart: rebuilt, failedSegments: failures.map(({ key }) => key) })),
+        ),
+      ),
     );
   }
 
@@ -245,6 +252,26 @@ export class BookingFlow extends PaymentFlow {
 
   buildEmptyPassengersModels(paxs: Partial<JourneyPaxs>, customer: Agent | null): Passenger[] {
     return createEmptyPassengers(paxs, customer, !ApiBase.IsTirvoCtx());
+  }
+
+  /** Ends when every call has ended: whoever reads the booking then sees what became of it. */
+  private clearSeats(keys: readonly string[]): Observable<{ key: string; error: unknown }[]> {
+    const clear = (key: string) =>
+      this.bookingSvc.clearSeatsPreferences(key).pipe(
+        map(() => []),
+        catchError((error: unknown) => of([{ key, error }])),
+      );
+    return forkJoin(keys.map(clear)).pipe(map((failures) => failures.flat()));
+  }
+
+  private readAfterClearing(cart: Cart): Observable<Cart> {
+    return this.flow__updateCartByRemoteState(cart).pipe(
+      map((rebuilt) => {
+        const { fees } = rebuilt.getFeesRecap(true);
+        const assignedByMap = fees.some(({ ChargeCode }) => ChargeCode === FeeCode.SEAT_EX_KELVRA_CINEMA);
+        return rebuilt.with({ paxs: rebuilt.paxs && { ...rebuilt.paxs, assignedByMap } });
+      }),
+    );
   }
 
   private sellSeaConnection(cart: Cart, held: HoldBookingAnswer): Observable<HoldBookingAnswer> {

@@ -10,6 +10,7 @@ import type { ErrorApi } from '~/models/api/error-api';
 import { Currency } from '~/models/common/currency';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
+import type { AssignSeatRequest } from '~/models/booking/seats/seat-records';
 import { DateHelper } from '~/models/common/date-helper';
 import type { ApiCallOptions } from '~/services/api/api-call-options';
 import { DeviceCommonData } from '~/services/device/device-common-data';
@@ -18,16 +19,6 @@ import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { CallsInTurn } from './calls-in-turn';
 import { HeldBooking } from './held-booking';
 import { TrainSearch } from './train-search';
-
-export interface AssignSeatParams {
-  readonly trainNumber: string;
-  readonly std: string;
-  readonly departureStation: string;
-  readonly arrivalStation: string;
-  readonly passengerNumber: number;
-  readonly seatNumber: string;
-  readonly compartmentId: string;
-}
 
 export interface BookingCommentsParams {
   readonly pnr: string;
@@ -142,7 +133,7 @@ export class BookingSvc extends TrainSearch {
     return this.changeBooking(booking.clearSeatsPreferences, { Segment: { SegmentSellKey } });
   }
 
-  assignSeat(seat: AssignSeatParams): Observable<ApiAnswer> {
+  assignSeat(seat: AssignSeatRequest): Observable<ApiAnswer> {
     const fields: Fields<messages.AssignSeatBody> = {
       TrainNumber: seat.trainNumber,
       STD: seat.std,

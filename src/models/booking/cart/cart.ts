@@ -158,14 +158,16 @@ export class Cart extends BaseModel {
     sinceModification = false,
     passengerNumber = ALL_PASSENGERS,
   ): number {
-    const journey = findJourneys(this, false)[side];
-    const route = `${journey?.dep.code}-${journey?.arr.code}`.toLowerCase();
+    const segments = findJourneys(this, false)[side]?.pristine.Segments ?? [];
+    const routes = segments.map((ride) => `${ride.DepartureStation}-${ride.ArrivalStation}`.toLowerCase());
     const since = sinceModification ? findLastChange(this.identity) : null;
     return this.stateHelper
       .getPassengersCharges([FeeCode.SEAT_EX_KELVRA_CINEMA], since, passengerNumber)
       .filter((charge) => charge.ChargeType === ChargeType.ServiceCharge)
-      .filter((charge) => charge.ChargeDetail?.toLowerCase() === route && (!paidOnly || (charge.Amount ?? 0) > 0))
-      .length;
+      .filter(
+        (charge) =>
+          routes.includes(charge.ChargeDetail?.toLowerCase() ?? '') && (!paidOnly || (charge.Amount ?? 0) > 0),
+      ).length;
   }
 
   getPaymentsStored(): { good: BookingPayment[]; bad: BookingPayment[] } {

@@ -18,6 +18,11 @@ export abstract class VyxMemorySvc<Document> extends VyxApiBase<Document> {
     return this.record()?.vyxContent ?? null;
   }
 
+  /** When it came, in milliseconds since 1970. */
+  protected get lastSync(): number | null {
+    return this.record()?.lastSync ?? null;
+  }
+
   /** Fetches the document; emits once. */
   sync(): Observable<true> {
     return this.fetch(this.contentId).pipe(

@@ -1,0 +1,40 @@
+import { ErrorApi } from '~/models/api/error-api';
+import type { Cart } from '~/models/booking/cart/cart';
+import { ChargesForPets } from '~/models/booking/charges/fee-code-lists';
+import { FeeCode } from '~/models/booking/charges/fee-code';
+import { Currency } from '~/models/common/currency';
+import type { JourneySide } from '~/models/reference/journey-enums';
+import type { SeatAvailabilityInfo } from './seat-records';
+
+/** Who may choose a seat, and when its number is told. */
+
+const DOGS = ChargesForPets.filter((code) => code !== FeeCode.PET_KIT);
+
+export const hasPet = (cart: Cart, side: JourneySide): boolean => cart.paxSSRInJourney(side, DOGS).length > 0;
+
+const paysInKind = ({ identity: { currency }, employeeOffer }: Cart) =>
+  currency === Currency.LoyaltyPoint || currency === Currency.Carnet || employeeOffer !== null;
+
+/** Who travels for points, coupons or on a staff ticket can't pay for a seat: trains where some cost are closed to him. */
+export function closeWhereSeatsCost(info: SeatAvailabilityInfo, cart: Cart | null): SeatAvailabilityInfo {
+  if (info.error || !info.hasSeatsWithCost || !cart || !paysInKind(cart)) return info;
+  const details = `accesso a segmento ${info.segment.segmentKey} map proibito -> listino con costi di assegnazione`;
+  return { ...info, error: new ErrorApi({ details }) };
+}
+
+/**
+ * Seats that the operator gave out by itself may still change: their numbers are told only once everybody has chosen.
+ * A ticket that keeps its train has its seats for good, and where nothing can be chosen they stay too.
+ */
+export function areSeatNumbersShown(
+  info: Pick<SeatAvailabilityInfo, 'error'> | null,
+  segmentKey: string,
+  cart: Cart,
+  chosen: number,
+): boolean {
+  if (info?.error) return true;
+  const { identity } = cart;
+  const haveAllChosen = chosen === cart.passengerWithSeatsDetail.length;
+  if (identity.isSessionBuy() || identity.isSessionConfirmFareLock()) return haveAllChosen;
+  return identity.isSessionEditTicket() && (haveAllChosen || !cart.isJourneyOrFareEditedBySegment(segmentKey));
+}
