@@ -47,7 +47,7 @@ const domains = {
   customer: ['booking records', 'ticket records', 'loyalty records'],
   editorial: ['booking records', 'loyalty records', 'customer'],
   analytics: ['booking records', 'ticket records', 'shop records', 'travel records', 'loyalty records', 'customer'],
-  ui: ['booking records', 'ticket records', 'editorial', 'customer'],
+  ui: ['booking', 'ticket records', 'editorial', 'customer'],
   api: ['booking', 'ticket records', 'shop records', 'travel records', 'loyalty records', 'customer'],
   reference: ['booking records', 'travel records', 'customer'],
   device: ['customer records'],
