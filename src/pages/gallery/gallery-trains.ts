@@ -89,7 +89,7 @@ const cart = new Cart({ identity, paxs: ONE_ADULT, journeyOut: first });
   ],
   template: `
     <h2 class="tv-section-title">Trains</h2>
-    <bestprice-calendar [searchReferences]="search" currencyLbl="€" />
+    <bestprice-calendar [searchReferences]="search" />
     <journey-list [journeys]="journeys" [identity]="identity" />
     <upsell-fare [datasource]="upsell" [identity]="identity" />
     <div class="tv-card tv-list"><itinerary [datasource]="change" /></div>

@@ -28,7 +28,7 @@ import { addDays, startOfDay } from '~/models/common/days';
 import type { SearchDates } from '~/models/booking/search/route';
 import { DateHelper } from '~/models/common/date-helper';
 import type { ComponentEvent } from '~/models/ui/component-event';
-import { AmountPipe } from '~/pipes/ui/amount';
+import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { BookingSvc } from '~/services/booking/booking-svc';
@@ -40,7 +40,7 @@ const PRICES_DELAY_MSEC = 1500;
 /** Three days around the one that is searched, each with its lowest price as soon as that is known. */
 @Component({
   selector: 'bestprice-calendar',
-  imports: [AmountPipe, DateFormatPipe, SentenceCasePipe, TranslatePipe, TvIcon],
+  imports: [DateFormatPipe, PriceTextPipe, SentenceCasePipe, TranslatePipe, TvIcon],
   templateUrl: './bestprice-calendar.html',
   styleUrls: ['../panel.css', './bestprice-calendar.css'],
   host: { '[class.hide]': '!isVisible()' },
@@ -48,7 +48,6 @@ const PRICES_DELAY_MSEC = 1500;
 export class BestpriceCalendarComponent {
   /** A new record selects the searched day again. */
   readonly searchReferences = input.required<BestPriceSearchRefs | null>();
-  readonly currencyLbl = input('');
   readonly isVisible = input(true);
   readonly hasSeaConnSSR = input(false);
 
@@ -72,7 +71,7 @@ export class BestpriceCalendarComponent {
   protected readonly needsPrice = computed(
     () => this.searchReferences()?.userSearchReq.CurrencyCode !== Currency.Carnet,
   );
-  protected readonly currency = computed(() => this.searchReferences()?.userSearchReq.CurrencyCode);
+  protected readonly currency = computed(() => this.searchReferences()?.userSearchReq.CurrencyCode ?? null);
   protected readonly cells = computed((): readonly BestPriceDayCell[] => {
     const [refs, centre, prices] = [this.searchReferences(), this.centre(), this.prices()];
     if (!refs || !centre) return [];

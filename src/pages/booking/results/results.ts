@@ -23,7 +23,6 @@ import type { SearchDates } from '~/models/booking/search/route';
 import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { ComponentEvent } from '~/models/ui/component-event';
-import { CurrencySymbolPipe } from '~/pipes/ui/currency-symbol';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AppsFlyerSvc } from '~/services/analytics/apps-flyer-svc';
@@ -64,7 +63,6 @@ const SCREENS = {
     BestpriceCalendarComponent,
     BookingCartComponent,
     ChangeTimeCalendarComponent,
-    CurrencySymbolPipe,
     GaTrackingHeaderClickDirective,
     IonContent,
     JourneyListComponent,
