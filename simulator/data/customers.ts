@@ -217,3 +217,13 @@ export function createAccounts(today: DateTime): Account[] {
     }),
   ];
 }
+
+/** Who has just signed up. Numbers follow each other, so that no two customers have the same. */
+export function createNewCustomer(
+  { name, surname, email, password }: Readonly<Record<'name' | 'surname' | 'email' | 'password', string>>,
+  accounts: readonly Account[],
+  today: DateTime,
+): Account {
+  const agent = toAgent({ name, surname, description: '', level: 'Base' }, accounts.length, today);
+  return new Account(email, password, 'signed up', { ...agent, Email: email });
+}

@@ -4,6 +4,9 @@ import type {
   GetCustomerContactsAnswer,
   RetrieveFopAnswer,
   TrackingCustomerPromotionBody,
+  TrackingUpgradeBody,
+  UpsertCustomerAnswer,
+  UpsertCustomerBody,
   UpsertCustomerContactsBody,
   UpsertFopBody,
 } from '../../src/models/api/customer-messages';
@@ -12,7 +15,9 @@ import type { ApiEnvelope } from '../../src/models/api/envelope';
 import { ErrorCode } from '../../src/models/api/error-code';
 import type { AgentMessage, ContactMessage, FopMessage } from '../../src/models/api/session-messages';
 import { ChargeType } from '../../src/models/booking/charges/fee-code';
+import { CustomerOperationType } from '../../src/models/customer/customer-upsert-request';
 import { ownsPromotion, PERSONAL_VOUCHERS } from '../data/booking/promotions';
+import { createNewCustomer } from '../data/customers';
 import { BackEndFailure } from '../frame/back-end-failure';
 import type { Context, Manager } from '../frame/operations';
 import { Slot } from '../frame/state';
@@ -28,6 +33,18 @@ function customerOf({ session }: Context): AgentMessage {
 }
 
 export const customerManager = {
+  /** Anybody can sign up, also in a session that nobody is logged in to. */
+  UpsertCustomer: ({ OperationType, Customer }: UpsertCustomerBody, { operator }: Context): UpsertCustomerAnswer => {
+    const { FirstName: name, LastName: surname, LoginCredentials } = Customer;
+    const { UserId: email, Password: password } = LoginCredentials;
+    if (OperationType !== CustomerOperationType.ADD || !name || !surname || !email || !password)
+      return { AcquiredRequest: false };
+    if (operator.findAccount(email)) throw new BackEndFailure(ErrorCode.CustomerAcquiredEmailAlreadyInDb);
+    const account = createNewCustomer({ name, surname, email, password }, operator.accounts, operator.clock.italy());
+    operator.accounts.push(account);
+    return { AcquiredRequest: true, CustomerId: account.agent?.CustomerId };
+  },
+
   /** Takes the customer's voucher off the price of the booking that the session holds. */
   ApplyCustomerPromotion: ({ PromotionId }: ApplyCustomerPromotionBody, context: Context) => {
     const { operator, session } = context;
@@ -56,19 +73,25 @@ export const customerManager = {
     customerOf(context);
   },
 
+  /** The request log has what was tracked. */
+  TrackingUpgrade: (_: TrackingUpgradeBody, context: Context) => {
+    customerOf(context);
+  },
+
   RetrieveFop: (_: ApiEnvelope, context: Context): RetrieveFopAnswer => ({ FopList: customerOf(context).FopList }),
 
-  UpsertFop: (body: UpsertFopBody, context: Context): CustomerWriteAnswer => {
+  UpsertFop: ({ FopId: id, ...body }: UpsertFopBody, context: Context): CustomerWriteAnswer => {
     const customer = customerOf(context);
+    const asked = id === null ? undefined : Number(id);
     const saved = customer.FopList ?? [];
-    const others = saved.filter(({ FopId }) => FopId !== body.FopId);
+    const others = saved.filter(({ FopId }) => FopId !== asked);
     const FopId =
-      body.OperationType === FopOperation.ADD ? Math.max(5000, ...saved.map((fop) => fop.FopId)) + 1 : body.FopId;
+      body.OperationType === FopOperation.ADD ? Math.max(5000, ...saved.map((fop) => fop.FopId)) + 1 : asked;
     if (FopId === undefined || (body.OperationType !== FopOperation.ADD && others.length === saved.length))
       return { AcquiredRequest: false };
     const fop: FopMessage = {
       FopId,
-      PaymentMethodeCode: body.PaymentMethodCode ?? '',
+      PaymentMethodeCode: body.PaymentMethodCode,
       PaymentMethodeType: 'ExternalAccount',
       AccountNumber: `************${body.AccountNumber.slice(-4)}`,
       AccountNumberId: 80_000 + FopId,

@@ -47,8 +47,17 @@ const rows = [
     load: () => import('~/pages/boarding/boarding').then((file) => file.BoardingPage),
   },
   { name: 'SnakeModeInfoModal', segment: 'snake-mode-info-modal', load: wip },
+  {
+    name: 'AddressBookWindow',
+    segment: 'address-book',
+    load: () => import('~/shared/booking/address-book/address-book-window').then((file) => file.AddressBookWindow),
+  },
   { name: 'PassengersPage', segment: 'passengers', load: wip },
-  { name: 'PassengerDetailsPage', segment: 'passenger-details', load: wip },
+  {
+    name: 'PassengerDetailsPage',
+    segment: 'passenger-details',
+    load: () => import('~/pages/booking/passenger-details/passenger-details').then((file) => file.PassengerDetailsPage),
+  },
   { name: 'BookingPaymentPage', segment: 'booking-payment', load: wip },
   {
     name: 'BookingResultsPage',

@@ -35,6 +35,8 @@ import { Currency } from '~/models/common/currency';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { GalleryForms } from './gallery-forms';
+import { GalleryPeople } from './gallery-people';
+import { GalleryRecap } from './gallery-recap';
 import { GalleryTrains } from './gallery-trains';
 
 /**
@@ -46,6 +48,8 @@ import { GalleryTrains } from './gallery-trains';
   imports: [
     ErrorMsgBoxComponent,
     GalleryForms,
+    GalleryPeople,
+    GalleryRecap,
     GalleryTrains,
     IonAccordion,
     IonAccordionGroup,
@@ -108,7 +112,9 @@ export class GalleryPage {
   protected readonly overlay = signal('');
 
   constructor() {
-    inject(TranslateService).use(Language.EN);
+    inject(TranslateService).use(
+      new URLSearchParams(location.search).get('gallery') === 'it' ? Language.IT : Language.EN,
+    );
   }
 
   protected pay(): void {

@@ -1,6 +1,7 @@
 import { LowerCasePipe } from '@angular/common';
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { JourneyHead } from '~/components/booking/journey-head/journey-head';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { Cart } from '~/models/booking/cart/cart';
 import { countByType } from '~/models/booking/cart/cart-recap';
@@ -8,7 +9,6 @@ import { PaxType } from '~/models/booking/passengers/pax-type';
 import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { PaxFarePricePipe } from '~/pipes/booking/pax-fare-price';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
-import { DateFormatPipe } from '~/pipes/ui/date-format';
 
 const ICONS: Partial<Record<PaxType, string>> = {
   [PaxType.Senior]: 'senior',
@@ -19,7 +19,7 @@ const ICONS: Partial<Record<PaxType, string>> = {
 /** A journey in the recap of the cart: where to, when, at which fare, and who travels. */
 @Component({
   selector: 'cart-journey',
-  imports: [DateFormatPipe, LowerCasePipe, PaxFarePricePipe, PriceTextPipe, TranslatePipe, TvIcon],
+  imports: [JourneyHead, LowerCasePipe, PaxFarePricePipe, PriceTextPipe, TranslatePipe, TvIcon],
   templateUrl: './cart-journey.html',
   styleUrl: './cart-journey.css',
 })

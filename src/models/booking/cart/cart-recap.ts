@@ -80,7 +80,10 @@ export function readFeeLines(cart: Cart, options: CartDetailsOptions): RecapLine
   return lines;
 }
 
-function readFee(fee: ServiceCharge, { promoAsGeneric }: CartDetailsOptions): RecapLine {
+export function readFee(
+  fee: ServiceCharge,
+  { promoAsGeneric }: Pick<CartDetailsOptions, 'promoAsGeneric'> = DEFAULT_CART_DETAILS,
+): RecapLine {
   const { ChargeType: type, ChargeCode, Amount, AmountLoyalty } = fee;
   const amount = Math.abs(AmountLoyalty ?? Amount ?? 0);
   const price = { amount, currency: AmountLoyalty == null ? Currency.Euro : Currency.LoyaltyPoint };

@@ -1,0 +1,77 @@
+import { Component, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { TvIcon } from '~/components/ui/tv-icon';
+import { AdCollapsibleDirective } from '~/directives/ui/ad-collapsible';
+
+export interface StatusRow {
+  readonly descrKey: string;
+  readonly value: string | number;
+}
+
+/** What is left of the points or the carnet that pay; closed until it is asked for. */
+@Component({
+  selector: 'payment-status',
+  imports: [AdCollapsibleDirective, TranslatePipe, TvIcon],
+  template: `
+    <section class="tv-card" ad-collapsible>
+      <h2>
+        <button type="button" ad-collapse-toggle>
+          {{
+            (kind() === 'points' ? 'BOOKING.PAYMENT.LOYALTY_STATUS.title' : 'BOOKING.CARNET_STATUS.title') | translate
+          }}
+          <tv-icon ad-collapse-icon name="chevron-down" />
+        </button>
+      </h2>
+      <dl class="tv-recap" content__wrap>
+        @for (row of rows(); track row.descrKey) {
+          <div>
+            <dt>{{ row.descrKey | translate }}</dt>
+            <dd>{{ row.value }}</dd>
+          </div>
+        }
+      </dl>
+    </section>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .tv-card {
+      padding-block: var(--tv-1);
+    }
+    h2 {
+      margin: 0;
+    }
+    button {
+      appearance: none;
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--tv-3);
+      inline-size: 100%;
+      min-block-size: var(--tv-target);
+      padding: 0;
+      border: 0;
+      background: none;
+      color: inherit;
+      font: var(--tv-text-label);
+      font-size: 1rem;
+      text-align: start;
+      cursor: pointer;
+    }
+    tv-icon {
+      color: var(--tv-muted);
+      transition: rotate var(--tv-fast);
+    }
+    .ad-collapse-in tv-icon {
+      rotate: 180deg;
+    }
+    dl {
+      padding-block: var(--tv-2) var(--tv-3);
+    }
+  `,
+})
+export class PaymentStatusComponent {
+  readonly kind = input.required<'points' | 'carnet'>();
+  readonly rows = input<readonly StatusRow[]>([]);
+}

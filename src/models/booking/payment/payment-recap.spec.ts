@@ -1,0 +1,104 @@
+import type { BookingPayment } from '~/models/api/booking-records';
+import { SessionIntent } from '~/models/booking/booking-identity';
+import type { Cart } from '~/models/booking/cart/cart';
+import { ChargeType, FeeCode } from '~/models/booking/charges/fee-code';
+import type { FareLockChoice } from '~/models/booking/fares/fare-lock-info-reducer';
+import { Currency } from '~/models/common/currency';
+import { createTicket, createTicketJourney } from '~/testing/booking-fixtures';
+import { busJourney, createHeldCart, loungeCharge, outboundJourney } from '~/testing/held-carts';
+import { BookingPaymentStatus, PaymentCode } from './payment-enums';
+import { readPaymentLines, readPaymentsMade, readPaymentTotal, readRecapJourneys } from './payment-recap';
+import { readSeaCharges } from './sea-charges';
+
+const { CancelAndRefund, EditJourney } = SessionIntent;
+const { Euro, LoyaltyPoint, Carnet } = Currency;
+
+const ticket = createTicket({
+  journeyOut: createTicketJourney(outboundJourney),
+  journeyIn: createTicketJourney(busJourney),
+  totalCost: 200,
+  getFeesRecap: () => ({ fees: [], total: 0, totalBySide: {}, currency: Euro }),
+  getPaymentsId: () => [],
+});
+const both = [outboundJourney, busJourney];
+const only = (...sellKeys: string[]) => ({ sellKeys, targetSides: [] });
+const pay = (PaymentMethodCode: string, QuotedAmount: number, status = BookingPaymentStatus.Approved) =>
+  ({ PaymentID: 1, PaymentMethodCode, QuotedAmount, BookingPaymentStatus: status }) as BookingPayment;
+const lock = { priceForPax: 3, priceForBooking: 6 } as FareLockChoice;
+const refundOption = { ChargeType: ChargeType.ServiceCharge, ChargeCode: FeeCode.REFUND_OPTION_OUTBOUND, Amount: 13.5 };
+
+const linesOf = (cart: Cart) => readPaymentLines(cart).map(({ labelKey, price }) => [labelKey, price?.amount]);
+const totalOf = (cart: Cart, first?: Cart) => {
+  const total = readPaymentTotal(cart, first);
+  return total && [total.labelKey, total.price.amount, total.price.currency];
+};
+
+describe('The recap of a payment', () => {
+  it('lists fees, then promotions without their sign, and leaves the refund option to its own line', () => {
+    const cart = createHeldCart({ charges: [loungeCharge, refundOption] });
+    expect(linesOf(cart)).toEqual([
+      ['BOOKING_FEES.LRMT', 75],
+      ['BOOKING.PAYMENT.PROMOTION_APPLIED', 10],
+    ]);
+  });
+
+  it.each<[string, Cart, unknown]>([
+    ['with fees', createHeldCart({ charges: [loungeCharge] }), ['BOOKING.AMOUNT_TO_PAY', 189.7, Euro]],
+    ['without fees', createHeldCart(), ['BOOKING.TOTAL', 189.7, Euro]],
+    ['of a price lock', createHeldCart().with({ fareLockChoice: lock }), ['BOOKING.TOTAL_FARELOCK', 6, Euro]],
+    ['in points', createHeldCart({ identity: { currency: LoyaltyPoint } }), ['BOOKING.TOTAL', 189.7, LoyaltyPoint]],
+    ['on a carnet', createHeldCart({ identity: { currency: Carnet } }), null],
+  ])('names the total %s', (_, cart, expected) => expect(totalOf(cart)).toEqual(expected));
+
+  it('marks the journey that a change is about, and tells what the change costs', () => {
+    const identity = { intent: EditJourney, asset: ticket, assetParams: only('IN') };
+    const cart = createHeldCart({ identity, journeys: both });
+    expect(readRecapJourneys(cart).map(({ titleKey, isEdited }) => [titleKey, isEdited])).toEqual([
+      ['BOOKING.OUTBOUND', false],
+      ['BOOKING.INBOUND', true],
+    ]);
+    expect(linesOf(cart)).toEqual([['TICKET.PRICE_DELTA', 0]]);
+    const leaveNow = createHeldCart({ identity: { ...identity, subIntent: SessionIntent.EditJourneyLeaveNow } });
+    expect(linesOf(leaveNow)).toEqual([]);
+  });
+
+  it('shows of a cancellation its journey and, until the last refund, the amount with which it began', () => {
+    const cancel = (BookingSum: { TotalCost: number; BalanceDue: number }) =>
+      createHeldCart({
+        identity: { intent: CancelAndRefund, asset: ticket, assetParams: only('IN') },
+        journeys: both,
+        booking: { BookingSum, Payments: [pay(PaymentCode.Voucher_ADJ, -8, BookingPaymentStatus.Pending)] },
+      });
+    const first = cancel({ TotalCost: 60, BalanceDue: -140 });
+    expect(readRecapJourneys(first).map(({ titleKey }) => titleKey)).toEqual(['BOOKING.PAYMENT.TITLE_CANCEL_INBOUND']);
+    expect(linesOf(first)).toEqual([['PAYMENT_METHOD_CODE.VA', 8]]);
+    expect(totalOf(cancel({ TotalCost: 160, BalanceDue: -40 }), first)).toEqual([
+      'BOOKING.AMOUNT_TO_REFUND',
+      132,
+      Euro,
+    ]);
+    expect(readPaymentsMade(first, true)).toBeNull();
+  });
+
+  it('lists what has been paid once a part is paid, without what was declined', () => {
+    const cart = createHeldCart({
+      booking: {
+        BookingSum: { TotalCost: 189.7, BalanceDue: 139.7 },
+        Payments: [pay(PaymentCode.Voucher, 50), pay(PaymentCode.Visa3ds, 139.7, BookingPaymentStatus.Declined)],
+      },
+    });
+    expect(readPaymentsMade(cart)).toMatchObject({
+      lines: [{ labelKey: 'PAYMENT_METHOD_CODE.VO', price: { amount: 50, currency: Euro } }],
+      due: { labelKey: 'BOOKING.AMOUNT_DUE', price: { amount: 139.7 } },
+    });
+    expect(readPaymentsMade(createHeldCart())).toBeNull();
+  });
+
+  it('knows the boat that is sold with the return only', () => {
+    const PaxSSRs = [0, 1].map((PassengerNumber) => ({ FeeCode: 'HYD', PassengerNumber, Amount: 17.35 }));
+    const back = { ...busJourney, Segments: busJourney.Segments.map((segment) => ({ ...segment, PaxSSRs })) };
+    const cart = createHeldCart({ journeys: [outboundJourney, back] });
+    expect(readSeaCharges(cart, ['FER', 'HYD'])).toEqual({ code: 'HYD', out: 0, in: 34.7 });
+    expect(readSeaCharges(cart, ['FER'])).toEqual({ code: '', out: 0, in: 0 });
+  });
+});

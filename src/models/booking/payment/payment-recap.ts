@@ -1,0 +1,110 @@
+import type { BookingPayment } from '~/models/api/booking-records';
+import type { Cart } from '~/models/booking/cart/cart';
+import type { RecapLine } from '~/models/booking/cart/cart-recap';
+import { readFee } from '~/models/booking/cart/cart-recap';
+import { ChargeType } from '~/models/booking/charges/fee-code';
+import { ChargesForRefundOpt } from '~/models/booking/charges/fee-code-lists';
+import type { JourneyView } from '~/models/booking/journeys/side-view';
+import { CommonHelper } from '~/models/common/common-helper';
+import { Currency } from '~/models/common/currency';
+
+/** What the payment page tells of a booking: its journeys, what they cost and what has been paid. */
+
+/** The last line of a recap. */
+export interface RecapTotal {
+  readonly labelKey: string;
+  readonly price: NonNullable<RecapLine['price']>;
+  /** Comes back to the traveller. */
+  readonly isRefund?: boolean;
+  /** The label is too long for the usual size. */
+  readonly hasSmallLabel?: boolean;
+}
+
+export interface RecapJourney {
+  readonly journey: JourneyView;
+  readonly isOutbound: boolean;
+  readonly titleKey: string;
+  /** The session changes it. */
+  readonly isEdited: boolean;
+  /** Its results can be gone back to. */
+  readonly isEditable: boolean;
+}
+
+export function readRecapJourneys(cart: Cart): RecapJourney[] {
+  const { identity } = cart;
+  const isCancelled = identity.isSessionCancelAndRefund();
+  const hasNewJourneys = identity.isSessionEditJourney() && !identity.isSessionEditJourneyChangeSeats();
+  const shown = cart.getJourneys(isCancelled);
+  const edited = hasNewJourneys ? cart.getJourneys(true) : { out: null, in: null };
+  const read = (side: 'out' | 'in', name: string): RecapJourney[] => {
+    const journey = shown[side];
+    if (!journey) return [];
+    const isEdited = edited[side] !== null;
+    const titleKey = isCancelled ? `BOOKING.PAYMENT.TITLE_CANCEL_${name}` : `BOOKING.${name}`;
+    const isEditable = isEdited && !identity.isSessionEditAncillaryStandalone();
+    return [{ journey, isOutbound: side === 'out', titleKey, isEdited, isEditable }];
+  };
+  return [...read('out', 'OUTBOUND'), ...read('in', 'INBOUND')];
+}
+
+const isPromotion = (fee: { ChargeType: ChargeType }) => fee.ChargeType === ChargeType.PromotionDiscount;
+
+/** The refund option has a line of its own, with which it can be removed. */
+const readFees = (cart: Cart) =>
+  cart.getFeesRecap(false, false, ChargesForRefundOpt).fees.filter((fee) => !isPromotion(fee));
+
+/** Fees, the change of the fares, promotions, and what is never refunded: all that stands above the total. */
+export function readPaymentLines(cart: Cart): RecapLine[] {
+  const { identity, amountsRecap } = cart;
+  const lines = readFees(cart).map((fee) => readFee(fee));
+  const hasNewFares =
+    identity.isSessionEditJourney() &&
+    !identity.isSessionEditJourneyLeaveNow() &&
+    !identity.isSessionEditAncillaryStandalone();
+  if (hasNewFares) {
+    const amount = CommonHelper.RoundFloats(amountsRecap.deltaFaresWithAssets + amountsRecap.deltaFeesWithAssets);
+    lines.push({ labelKey: 'TICKET.PRICE_DELTA', price: { amount, currency: Currency.Euro } });
+  }
+  if (!identity.isSessionEditOrCancel()) {
+    const promotions = cart.getFeesRecap().fees.filter(isPromotion);
+    lines.push(...promotions.map((fee) => ({ ...readFee(fee), labelKey: 'BOOKING.PAYMENT.PROMOTION_APPLIED' })));
+  }
+  if (identity.isSessionCancelAndRefund()) lines.push(...readPayments(cart.getNotRefundablePayments().pending));
+  return lines;
+}
+
+/**
+ * None when a carnet pays. While a cancellation is refunded payment by payment, `first` is the cart with which it began:
+ * the amount stays what the traveller confirms.
+ */
+export function readPaymentTotal(cart: Cart, first = cart): RecapTotal | null {
+  const { identity, quotationCurrency: currency, amountsRecap } = cart;
+  if (identity.currency === Currency.Carnet) return null;
+  if (identity.isSessionCancelAndRefund()) {
+    const refund = Math.abs(first.amountsRecap.totalCost) - first.getNotRefundablePayments().pendingTotal;
+    const price = { amount: CommonHelper.RoundFloats(refund), currency };
+    return { labelKey: 'BOOKING.AMOUNT_TO_REFUND', price, isRefund: true };
+  }
+  const isFareLock = cart.isSessionBuyWithFareLock;
+  const price = { amount: isFareLock ? amountsRecap.fareLockTotalCost : amountsRecap.totalCost, currency };
+  if (readFees(cart).length > 0) return { labelKey: 'BOOKING.AMOUNT_TO_PAY', price, hasSmallLabel: isFareLock };
+  return { labelKey: isFareLock ? 'BOOKING.TOTAL_FARELOCK' : 'BOOKING.TOTAL', price, hasSmallLabel: isFareLock };
+}
+
+/** What has been paid is in euro, whatever the session is paid in. */
+export const readPayments = (payments: readonly BookingPayment[]): RecapLine[] =>
+  payments.map(({ PaymentMethodCode, QuotedAmount }) => ({
+    labelKey: `PAYMENT_METHOD_CODE.${PaymentMethodCode}`,
+    price: { amount: QuotedAmount, currency: Currency.Euro },
+  }));
+
+/** None unless a part was paid in this session, or `isAsked`. */
+export function readPaymentsMade(cart: Cart, isAsked = false): { lines: RecapLine[]; due: RecapTotal } | null {
+  const { identity, quotationCurrency: currency, amountsRecap } = cart;
+  if (identity.currency === Currency.Carnet || identity.isSessionCancelAndRefund()) return null;
+  if (!isAsked && !cart.hasMultiPayments()) return null;
+  return {
+    lines: readPayments(cart.getPaymentsStored().good),
+    due: { labelKey: 'BOOKING.AMOUNT_DUE', price: { amount: amountsRecap.balanceDue, currency } },
+  };
+}

@@ -1,0 +1,41 @@
+import type { ContactMessage } from '~/models/api/session-messages';
+import { PaxType } from '~/models/booking/passengers/pax-type';
+import type { CustomerContact } from './customer-contact';
+
+/** Children are the ones without an e-mail address. */
+export const readContact = (contact: ContactMessage): CustomerContact => ({
+  name: contact.Name,
+  surname: contact.Surname,
+  paxType: 'Email' in contact ? PaxType.Adult : PaxType.Child,
+  email: contact.Email ?? '',
+  phone: contact.Phone ?? '',
+  usercode: contact.CustomerId ?? '',
+  source: 'byBook',
+  addToContacts: false,
+});
+
+/** What is empty is left out. */
+export const writeContact = ({ name, surname, email, phone, usercode }: CustomerContact): ContactMessage => ({
+  Name: name,
+  Surname: surname,
+  ...(email && { Email: email }),
+  ...(phone && { Phone: phone }),
+  ...(usercode && { CustomerId: usercode }),
+});
+
+const compare = (a: string, b: string) => (a === b ? 0 : a < b ? -1 : 1);
+
+export const sortByName = (contacts: readonly CustomerContact[]): CustomerContact[] =>
+  contacts.toSorted((a, b) => compare(a.name, b.name));
+
+const keyOf = ({ name, surname }: CustomerContact) => (name + surname).toUpperCase();
+
+/** The book with those whose names it doesn't have yet. */
+export const addNewContacts = (
+  book: readonly CustomerContact[],
+  contacts: readonly CustomerContact[],
+): CustomerContact[] =>
+  contacts.reduce(
+    (known, contact) => (known.some((other) => keyOf(other) === keyOf(contact)) ? known : [...known, contact]),
+    [...book],
+  );

@@ -1,0 +1,77 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TranslatePipe } from '@ngx-translate/core';
+import { TvCheck } from '~/components/ui/tv-check';
+import { TvCta } from '~/components/ui/tv-cta';
+import { TvMessage } from '~/components/ui/tv-message';
+import { TvSkeleton } from '~/components/ui/tv-skeleton';
+import { TvWindowHeader } from '~/components/ui/tv-window-header';
+import type { BookContact } from '~/models/booking/passengers/contact-choice';
+import { countPlaces, findChosen } from '~/models/booking/passengers/contact-choice';
+import type { Passenger } from '~/models/booking/passengers/passengers';
+import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
+import type { ContactList } from './contact-list';
+
+export interface AddressBookParams {
+  readonly list: ContactList;
+  /** Who travels so far, the booking's contact first. */
+  readonly passengers: readonly Passenger[];
+  /** The list is that of a staff offer. */
+  readonly hasOffer: boolean;
+}
+
+declare module '~/services/ui/navigation/page-table' {
+  interface PageParams {
+    AddressBookWindow: AddressBookParams;
+  }
+  interface WindowResults {
+    AddressBookWindow: readonly BookContact[];
+  }
+}
+
+/** Who of the address book travels. Closes with the chosen contacts, or with nothing when it was only looked at. */
+@Component({
+  selector: 'address-book-window',
+  imports: [IonContent, SentenceCasePipe, TranslatePipe, TvCheck, TvCta, TvMessage, TvSkeleton, TvWindowHeader],
+  templateUrl: './address-book-window.html',
+  styles: `
+    li {
+      display: block;
+      padding: var(--tv-1) var(--tv-4);
+    }
+    .places {
+      margin: var(--tv-4) var(--tv-4) 0;
+    }
+  `,
+})
+export class AddressBookWindow {
+  readonly params = input.required<AddressBookParams>();
+
+  private readonly window = inject<OpenWindow<readonly BookContact[]>>(OpenWindow);
+
+  protected readonly list = computed(() => this.params().list);
+  protected readonly contacts = computed(() => this.list().contacts());
+  /** Positions in the list, in the order in which they were chosen. */
+  protected readonly selected = linkedSignal(() => findChosen(this.params().passengers, this.contacts() ?? []));
+  protected readonly freePlaces = computed(() => {
+    const { passengers, hasOffer } = this.params();
+    return Math.max(0, countPlaces(passengers, hasOffer) - this.selected().length);
+  });
+
+  protected toggleItem(position: number): void {
+    const selected = this.selected();
+    const chosen = selected.indexOf(position);
+    if (chosen >= 0) this.selected.set(selected.toSpliced(chosen, 1));
+    else if (this.freePlaces() > 0) this.selected.set([...selected, position]);
+  }
+
+  protected confirm(): void {
+    const contacts = this.contacts() ?? [];
+    void this.window.close(this.selected().map((position) => contacts[position]));
+  }
+
+  protected dismiss(): void {
+    void this.window.close();
+  }
+}
