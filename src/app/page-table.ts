@@ -23,7 +23,11 @@ const rows = [
   { name: 'InvoiceModalContent', segment: 'invoice-modal', load: wip },
   { name: 'LoyaltyCardContent', segment: 'loyalty-card', load: wip },
   { name: 'LoyaltyHistoryFilterContent', segment: 'loyalty-history-filter', load: wip },
-  { name: 'LoungeModalContent', segment: 'lounge-modal', load: wip },
+  {
+    name: 'LoungeModalContent',
+    segment: 'lounge-modal',
+    load: () => import('~/shared/booking/lounge-offer/lounge-modal-content').then((file) => file.LoungeModalContent),
+  },
   { name: 'UpgradeModalContent', segment: 'upgrade-modal', load: wip },
   {
     name: 'ReleaseMessageContent',
@@ -46,11 +50,16 @@ const rows = [
     priority: 'high',
     load: () => import('~/pages/boarding/boarding').then((file) => file.BoardingPage),
   },
-  { name: 'SnakeModeInfoModal', segment: 'snake-mode-info-modal', load: wip },
   {
     name: 'AddressBookWindow',
     segment: 'address-book',
     load: () => import('~/shared/booking/address-book/address-book-window').then((file) => file.AddressBookWindow),
+  },
+  {
+    name: 'SnakeModeInfoModal',
+    segment: 'snake-mode-info-modal',
+    load: () =>
+      import('~/shared/booking/snake-mode-info/snake-mode-info-modal').then((file) => file.SnakeModeInfoModal),
   },
   { name: 'PassengersPage', segment: 'passengers', load: wip },
   {

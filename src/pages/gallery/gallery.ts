@@ -34,19 +34,21 @@ import { Language } from '~/config/language';
 import { Currency } from '~/models/common/currency';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { StackView } from '~/services/ui/navigation/stack-view';
+import { GalleryExtras } from './gallery-extras';
 import { GalleryForms } from './gallery-forms';
 import { GalleryPeople } from './gallery-people';
 import { GalleryRecap } from './gallery-recap';
 import { GalleryTrains } from './gallery-trains';
 
 /**
- * For developers, at "/?gallery" after `npm start`: every shared piece of the look in its states, with the markup to
+ * For developers, at "/?gallery" after `npm start`, in Italian at "/?gallery=it": every shared piece of the look in its states, with the markup to
  * copy in the template beside. It takes the place of the app.
  */
 @Component({
   selector: 'app-root',
   imports: [
     ErrorMsgBoxComponent,
+    GalleryExtras,
     GalleryForms,
     GalleryPeople,
     GalleryRecap,
@@ -112,9 +114,8 @@ export class GalleryPage {
   protected readonly overlay = signal('');
 
   constructor() {
-    inject(TranslateService).use(
-      new URLSearchParams(location.search).get('gallery') === 'it' ? Language.IT : Language.EN,
-    );
+    const isItalian = new URLSearchParams(location.search).get('gallery') === Language.IT;
+    inject(TranslateService).use(isItalian ? Language.IT : Language.EN);
   }
 
   protected pay(): void {

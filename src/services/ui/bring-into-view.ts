@@ -18,6 +18,20 @@ export function bringIntoView(part: HTMLElement, block: Element = part.parentEle
   if (top !== 0) scroller.scrollBy({ top, behavior: isCalm ? 'instant' : 'smooth' });
 }
 
+/**
+ * Call it before a part grows or shrinks, and what it gives once that is drawn: what follows the part stays where it is
+ * seen, unless the page stands at its start. Gives whether it has moved nevertheless.
+ */
+export function holdWhatFollows(part: HTMLElement): () => boolean {
+  const endOf = (): number => part.getBoundingClientRect().bottom;
+  const before = endOf();
+  return () => {
+    const scroller = findScroller(part);
+    if (scroller && scroller.scrollTop > 0) scroller.scrollBy({ top: endOf() - before, behavior: 'instant' });
+    return Math.abs(endOf() - before) > 1;
+  };
+}
+
 /** The content of a page scrolls inside the component that shows it. */
 function findScroller(part: Element): Element | null {
   for (let element = outside(part); element; element = outside(element)) {

@@ -125,20 +125,21 @@ describe('BookingCartComponent', () => {
     expect(view.textContent).toBe('');
   });
 
-  it('sells the refund option that its card announces, and no other ancillary', () => {
+  it('sells the refund option that the card of its page announces, and no other ancillary', () => {
     const { fixture, view, tap } = show(cartIn(Currency.Euro), { detailsOptions: { showRefundOptToggle: true } });
     const dispatchAction = vi.fn();
-    const announce = (type: AncillaryServiceTarget) => {
+    const announce = (type: AncillaryServiceTarget, page = TestBed.inject(StackView)) => {
       const data = { outbound: [{ data: { Selected: true, Percentage: 80, Amount: 4.5, UntilMin: 90 } }] };
       TestBed.inject(EventsMng).publish(AncillaryEvents.AvailabilityStatus, {
         data,
         params: { type: AncillaryEvents.AvailabilityStatus },
-        instance: { type, dispatchAction },
+        instance: { type, page, dispatchAction },
       });
       fixture.detectChanges();
     };
     tap('.total');
     announce(AncillaryServiceTarget.Lounge);
+    announce(AncillaryServiceTarget.RefundOption, {} as StackView);
     expect(view.querySelector('ion-toggle')).toBeNull();
     announce(AncillaryServiceTarget.RefundOption);
     expect(fixture.componentInstance.collapsed()).toBe(true);

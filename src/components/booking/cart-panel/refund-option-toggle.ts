@@ -9,12 +9,15 @@ import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { AncillaryRefundOptHelper } from '~/services/booking/ancillary-refund-opt-helper';
 import { EventsMng } from '~/services/ui/events-mng';
+import { StackView } from '~/services/ui/navigation/stack-view';
 import { Popovers } from '~/services/ui/overlays/popovers';
 import { PopoverInfoComponent } from '~/shared/ui/popover-info';
 
 /** The card on the passengers page that has the option to sell. It shows nothing itself. */
 export interface RefundOptionCard extends AncillaryCard {
   readonly type: AncillaryServiceTarget.RefundOption;
+  /** The page on which it stands. Another of the same kind may lie under it. */
+  readonly page: StackView;
   dispatchAction(selected: boolean): void;
 }
 
@@ -87,8 +90,9 @@ export class RefundOptionToggle {
   });
 
   constructor() {
+    const page = inject(StackView);
     const offers = inject(EventsMng).subscribe(AncillaryEvents.AvailabilityStatus, (message) => {
-      if (isRefundOption(message)) this.take(message);
+      if (isRefundOption(message) && message.instance.page === page) this.take(message);
     });
     inject(DestroyRef).onDestroy(() => offers.unsubscribe());
   }

@@ -47,6 +47,11 @@ export class LoyaltyBenefitMng {
     return { status: this.benefitStatus, headerMode: 'none', action: 'none', ...PRESENTATIONS[this.benefitStatus] };
   }
 
+  /** Whether the accesses pay for this lounge too. */
+  coversLounge(station: string): boolean {
+    return this.covered.includes(station) || this.remaining >= this.passengerWithSeatsCount;
+  }
+
   /** A choice is covered for everybody or not at all. What is removed gives back only what it has taken. */
   updateSelected<Target extends AncillaryServiceTarget>(
     target: Target,

@@ -52,7 +52,8 @@ export class OverlayWatch {
     while (this.document.querySelector(OPEN_OVERLAYS_OR_MENU)) await firstValueFrom(this.closings);
   }
 
-  private ignoreTaps(forMSec: number): void {
+  /** For what has moved under a finger, too. */
+  ignoreTaps(forMSec = SECOND_TAP_MSEC): void {
     this.shieldedUntil = Math.max(this.shieldedUntil, performance.now() + forMSec);
     if (!this.shield.isConnected) this.document.body.append(this.shield);
     clearTimeout(this.lifting);

@@ -1,0 +1,195 @@
+import type { OnInit } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  Injector,
+  output,
+  signal,
+} from '@angular/core';
+import { Store } from '@ngrx/store';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Subscription } from 'rxjs';
+import { TvSkeleton } from '~/components/ui/tv-skeleton';
+import { AnalyticsAncillaryAction } from '~/models/analytics/analytics-value';
+import { ErrorApi } from '~/models/api/error-api';
+import { ErrorCode } from '~/models/api/error-code';
+import type { AncillarySolutionMap, AncillarySolutions } from '~/models/booking/ancillaries/ancillary-solutions';
+import { changeEdits } from '~/models/booking/ancillaries/change-edits';
+import { readEditsAtStart } from '~/models/booking/ancillaries/edits-at-start';
+import type { LoyaltyBenefitMng } from '~/models/booking/ancillaries/loyalty-benefit-mng';
+import { readUpgrade } from '~/models/booking/ancillaries/read-upgrade';
+import type { RefundOptionSolutions } from '~/models/booking/ancillaries/refund-option';
+import type { AncillaryEditingAction, AncillaryEditingRequests } from '~/models/booking/hold/ancillary-edits';
+import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { JourneySide } from '~/models/reference/journey-enums';
+import { NavPages } from '~/models/ui/nav-pages';
+import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
+import { AncillaryFlow } from '~/services/booking/ancillaries/ancillary-flow';
+import { StoreHelper } from '~/services/booking/store-helper';
+import { holdWhatFollows } from '~/services/ui/bring-into-view';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
+import { UpsertFlowExtraRules } from '~/store/booking/booking-actions';
+import { storeBooking } from '~/store/booking/booking-selectors';
+import { AncillaryLoungeCardComponent } from './lounge-card';
+import { AncillaryLoyaltyBenefitInfoComponent } from './loyalty-benefit-info';
+import { AncillaryPetCardComponent, AncillaryPetKitCardComponent } from './pet-cards';
+import { AncillaryRefundOptCardComponent } from './refund-option-card';
+import { AncillaryUpgradeCardComponent } from './upgrade-card';
+
+/** What the check has found. After a failed one there are no solutions. */
+export interface AncillaryAvailability {
+  readonly data: { readonly solutions: AncillarySolutionMap; readonly isSnakeMode: boolean };
+  readonly params: { readonly error?: unknown };
+}
+
+const WARNING = { delay: 350, duration: 3600, position: 'top' } as const;
+
+const listBySide = <Offer>(offers: Partial<Record<JourneySide, readonly Offer[]>> = {}) =>
+  Object.values(JourneySide).flatMap((side) => (offers[side] ?? []).map((offer) => ({ side, offer })));
+
+/**
+ * Asks once what can be added to the booking, sells it, and knows what was chosen: the page puts `editingRequests()`
+ * into its hold.
+ */
+@Component({
+  selector: 'ancillary-container',
+  imports: [
+    AncillaryLoungeCardComponent,
+    AncillaryLoyaltyBenefitInfoComponent,
+    AncillaryPetCardComponent,
+    AncillaryPetKitCardComponent,
+    AncillaryRefundOptCardComponent,
+    AncillaryUpgradeCardComponent,
+    TranslatePipe,
+    TvSkeleton,
+  ],
+  templateUrl: './ancillary-container.html',
+  styleUrl: './ancillary-container.css',
+})
+export class AncillaryContainerComponent implements OnInit {
+  readonly availabilityResponse = output<AncillaryAvailability>();
+
+  private readonly store = inject(Store);
+  private readonly stateHelper = inject(StoreHelper);
+  private readonly ancillaryFlow = inject(AncillaryFlow);
+  private readonly alertUI = inject(AlertUI);
+  private readonly analyticsSvc = inject(AnalyticsSvc);
+  private readonly overlayWatch = inject(OverlayWatch);
+  private readonly injector = inject(Injector);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** The booking for which everything here is offered. */
+  private readonly booking = this.store.selectSignal(storeBooking)();
+  private readonly identity = this.booking.cart.identity;
+  protected readonly passengers = this.booking.cart.paxs ?? ONE_ADULT;
+
+  private readonly status = signal<'processing' | 'completed'>('processing');
+  private readonly edits = signal<AncillaryEditingRequests>({});
+  private readonly ssrAvailable = signal<AncillarySolutionMap>({});
+  protected readonly benefit = signal<LoyaltyBenefitMng | null>(null);
+
+  readonly preloadState = this.status.asReadonly();
+  readonly editingRequests = this.edits.asReadonly();
+
+  protected readonly types = AncillaryServiceTarget;
+  protected readonly headerMode = computed(() => this.benefit()?.getBenefitUxRecap().headerMode ?? 'none');
+  protected readonly lounges = computed(() => listBySide(this.ssrAvailable().Lounge));
+  protected readonly upgrades = computed(() =>
+    listBySide(this.ssrAvailable().ProductUpgrade).filter(({ offer }) => readUpgrade(offer.data, this.passengers)),
+  );
+  protected readonly pets = computed(() =>
+    listBySide(this.ssrAvailable().Pet).map(({ side, offer }) => ({
+      offer,
+      route: this.routeOf(side),
+      hasKit: !!offer.data.AmountPetPetMiniKit,
+    })),
+  );
+  protected readonly showContainer = computed(() =>
+    [this.lounges(), this.upgrades(), this.pets()].some((offers) => offers.length > 0),
+  );
+  protected readonly refundOption = computed<RefundOptionSolutions | null>(() => {
+    const { outbound, inbound } = this.ssrAvailable().RefundOption ?? {};
+    return outbound ? { outbound, inbound } : null;
+  });
+
+  private check?: Subscription;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.disposeServices());
+  }
+
+  ngOnInit(): void {
+    this.check = this.ancillaryFlow.getAvailableSolutions(this.booking.cart).subscribe({
+      next: (solutions) => this.offer(solutions),
+      error: (error: unknown) => this.goWithout(error),
+    });
+  }
+
+  /** Gives up a check that still runs. */
+  disposeServices(): void {
+    this.check?.unsubscribe();
+    this.status.set('completed');
+  }
+
+  protected onSSRAction<Target extends AncillaryServiceTarget>(
+    target: Target,
+    edit: AncillaryEditingAction<Target>,
+  ): void {
+    this.edits.update((edits) => changeEdits(edits, target, edit, this.identity.isSessionBuy()));
+    this.benefit.update((benefit) => benefit?.updateSelected(target, edit) ?? null);
+    this.report(edit);
+  }
+
+  private report({ action, data }: AncillaryEditingAction): void {
+    const done = action === 'remove' ? AnalyticsAncillaryAction.Remove : AnalyticsAncillaryAction.Add;
+    if (data && 'station' in data) void this.analyticsSvc.trackEventAncillaryLounge(done, data.station);
+    if (data && 'segmentKey' in data) void this.analyticsSvc.trackEventAncillaryUpgrade(done);
+  }
+
+  private offer({ solution, warns, flowExtraInfo, benefit, isSnakeMode }: AncillarySolutions): void {
+    const warning = this.ancillaryFlow.getWarningsOnHold({ Warnings: warns });
+    if (warning) this.alertUI.showToast(warning, 'BOOKING', WARNING);
+    this.store.dispatch(UpsertFlowExtraRules(flowExtraInfo));
+    this.keepPlace();
+    this.ssrAvailable.set(solution);
+    this.benefit.set(benefit);
+    for (const { target, edit } of readEditsAtStart(solution)) this.onSSRAction(target, edit);
+    this.status.set('completed');
+    this.availabilityResponse.emit({ data: { solutions: solution, isSnakeMode }, params: {} });
+  }
+
+  /** Nothing is offered then, and the booking goes on. Only where no seats are left it can't. */
+  private goWithout(error: unknown): void {
+    if (error instanceof ErrorApi && error.code === ErrorCode.FailedToAssignSeats) this.leave(error);
+    this.store.dispatch(UpsertFlowExtraRules({}));
+    this.keepPlace();
+    this.status.set('completed');
+    this.availabilityResponse.emit({ data: { solutions: {}, isSnakeMode: false }, params: { error } });
+  }
+
+  private leave(error: ErrorApi): void {
+    const isTicket = !this.identity.isSessionBuy();
+    this.alertUI.showAlertByErrorApi(error, 'BOOKING', {
+      page: isTicket ? NavPages.HOME : NavPages.BOOKING_SEARCH,
+      onClose: () => isTicket && this.stateHelper.resetBookingState(),
+    });
+  }
+
+  /** The forms below stay where they are, or at least nothing else gets a tap that was meant for them. */
+  private keepPlace(): void {
+    const settle = holdWhatFollows(this.host);
+    const read = () => void (settle() && this.overlayWatch.ignoreTaps());
+    afterNextRender({ read }, { injector: this.injector });
+  }
+
+  private routeOf(side: JourneySide) {
+    const { dep, arr } = this.booking.route;
+    return side === JourneySide.Outbound ? { dep, arr } : { dep: arr, arr: dep };
+  }
+}
