@@ -2,6 +2,7 @@ import type { Type } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { AppRootComponent } from './app/app-root';
 import { appConfig } from './app/app-config';
+import { nextTask } from './models/common/next-task';
 
 /** In development builds "?gallery" in the address shows the shared pieces of the look in place of the app. */
 async function chooseRoot(): Promise<Type<unknown>> {
@@ -12,6 +13,7 @@ async function chooseRoot(): Promise<Type<unknown>> {
   return AppRootComponent;
 }
 
-chooseRoot()
+nextTask()
+  .then(chooseRoot)
   .then((root) => bootstrapApplication(root, appConfig))
   .catch((error: unknown) => console.error(error));

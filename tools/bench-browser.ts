@@ -1,4 +1,4 @@
-import type { Browser, Page } from '@playwright/test';
+import type { Browser, BrowserContext, Page } from '@playwright/test';
 import { chromium } from '@playwright/test';
 import { readFileSync } from 'node:fs';
 import { basename } from 'node:path';
@@ -9,7 +9,10 @@ import { timeSearch } from './bench-search';
 
 /** A slow phone: the processor answers 8 times later than this machine's. */
 const SLOWED = 8;
-const STARTS = 5;
+/** The phone with which page tests tell how long a start blocks the page. */
+const SLOWED_LESS = 4;
+const STARTS = 7;
+const AFTER_START_MSEC = 1_000;
 const SEARCHES = 3;
 const TRAINS = 60;
 const KB = 1000;
@@ -24,37 +27,51 @@ function report(what: string, measured: number, budget: number, unit: string): v
   const fits = measured <= budget;
   kept &&= fits;
   console.log(
-    `${fits ? 'ok  ' : 'OVER'}  ${what.padEnd(58)} ${measured.toFixed(unit === 'times' ? 1 : 0)} of ${budget} ${unit}`,
+    `${fits ? 'ok  ' : 'OVER'}  ${what.padEnd(62)} ${measured.toFixed(unit === 'times' ? 1 : 0)} of ${budget} ${unit}`,
   );
 }
 
 const median = (values: number[]): number => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)];
 
-const openPhone = (browser: Browser, baseURL?: string): Promise<Page> =>
-  browser.newPage({
-    viewport: { width: 390, height: 844 },
-    hasTouch: true,
-    isMobile: true,
-    locale: 'en-GB',
-    baseURL,
-  });
+const PHONE = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'en-GB' };
 
 async function slowDown(page: Page): Promise<void> {
   const devTools = await page.context().newCDPSession(page);
   await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
 }
 
+interface Start {
+  /** How long the processor worked for the page, in all threads: other programs hardly change that. */
+  readonly busy: number;
+  /** How long a tap could have had to wait, over and above 50 ms each time. */
+  readonly blocked: number;
+}
+
 /** From the request of the page to the frame that shows the element. */
-async function startTime(browser: Browser, address: string, shown: string, gone?: string): Promise<number> {
-  const page = await openPhone(browser);
-  await slowDown(page);
+async function watchStart(
+  context: BrowserContext,
+  slowed: number,
+  address: string,
+  shown: string,
+  gone?: string,
+): Promise<Start> {
+  const page = await context.newPage();
+  const devTools = await context.newCDPSession(page);
+  await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowed });
+  await devTools.send('Performance.enable');
   await page.addInitScript(
     ([shown, gone]) => {
       // no function with a name: the runner of this file would add a helper that the page does not have
+      let blocked = 0;
+      const tasks = new PerformanceObserver((list) => {
+        for (const { duration } of list.getEntries()) blocked += duration - 50;
+      });
+      tasks.observe({ type: 'longtask', buffered: true });
       new MutationObserver((_, observer) => {
         if (!document.querySelector(shown) || (gone && document.querySelector(gone))) return;
         observer.disconnect();
-        requestAnimationFrame(() => console.log('usable', performance.now()));
+        // The frame that shows it is over with the first task after it.
+        requestAnimationFrame(() => setTimeout(() => console.log('usable', blocked)));
       }).observe(document, { childList: true, subtree: true });
     },
     [shown, gone] as const,
@@ -62,9 +79,25 @@ async function startTime(browser: Browser, address: string, shown: string, gone?
   // The page tells by itself: questions from here would be scripts that hold up its start.
   const usable = page.waitForEvent('console', (message) => message.text().startsWith('usable'));
   await page.goto(address, { waitUntil: 'commit' });
-  const time = Number((await usable).text().split(' ')[1]);
-  await page.context().close();
-  return time;
+  const blocked = Number((await usable).text().split(' ')[1]);
+  const { metrics } = await devTools.send('Performance.getMetrics');
+  const busy = metrics.find(({ name }) => name === 'ProcessTime')?.value ?? NaN;
+  // what the start has left for later, such as writing to the device
+  await page.waitForTimeout(AFTER_START_MSEC);
+  await page.close();
+  return { busy, blocked };
+}
+
+/** The first start on a phone, and the next one. */
+async function watchStarts(
+  browser: Browser,
+  slowed: number,
+  ...page: [address: string, shown: string, gone?: string]
+): Promise<Start[]> {
+  const context = await browser.newContext(PHONE);
+  const starts = [await watchStart(context, slowed, ...page), await watchStart(context, slowed, ...page)];
+  await context.close();
+  return starts;
 }
 
 /** What the browser fetched until Home stood, as a good server would send it, and the libraries' share of it. */
@@ -97,7 +130,7 @@ async function startScripts(browser: Browser, address: string): Promise<{ all: n
 }
 
 async function searchTimes(browser: Browser, address: string): Promise<SearchTimes> {
-  const page = await openPhone(browser, address);
+  const page = await browser.newPage({ ...PHONE, baseURL: address });
   const times = await timeSearch(page, TRAINS, () => slowDown(page));
   await page.context().close();
   return times;
@@ -108,15 +141,27 @@ const app = await serveSimulator({ port: 0, appFolder: 'dist/app' });
 const empty = await serveSimulator({ port: 0, appFolder: 'dist/empty' });
 try {
   const { all, libraries } = await startScripts(browser, app.address);
-  report('JavaScript to reach Home, with brotli', all / KB, 300, 'kB');
-  report('  of which libraries', libraries / KB, 190, 'kB');
+  report('JavaScript to reach Home, with brotli', all / KB, 240, 'kB');
+  report('  of which libraries', libraries / KB, 150, 'kB');
 
-  const times: number[] = [];
+  const home = [app.address, 'page-home', 'app-loader'] as const;
+  const bare: Start[][] = [];
+  const whole: Start[][] = [];
+  const slow: Start[][] = [];
   for (let start = 0; start < STARTS; start++) {
-    const bare = await startTime(browser, empty.address, '#shown');
-    times.push((await startTime(browser, app.address, 'page-home', 'app-loader')) / bare);
+    bare.push(await watchStarts(browser, 1, empty.address, '#shown'));
+    whole.push(await watchStarts(browser, 1, ...home));
+    slow.push(await watchStarts(browser, SLOWED_LESS, ...home));
   }
-  report('Home usable from a cold start, against an empty page', median(times), 5, 'times');
+  for (const [visit, { name, aim }] of [
+    { name: 'cold', aim: 2.6 },
+    { name: 'second', aim: 2.2 },
+  ].entries()) {
+    const busy = (starts: Start[][]) => median(starts.map((start) => start[visit].busy));
+    report(`The processor's work for a ${name} start, against an empty page`, busy(whole) / busy(bare), 3.5, 'times');
+    const blocked = median(slow.map((start) => start[visit].blocked));
+    console.log(`        the aim is ${aim}; taps were blocked for ${blocked.toFixed()} ms, where the aim is 200`);
+  }
 
   Object.assign(app.simulator.traffic, { perDay: TRAINS, everyFare: true });
   const searches: SearchTimes[] = [];

@@ -4,6 +4,7 @@ import { provideBackEndHttp } from '~/services/api/provide-back-end-http';
 import { SearchHistorySvc } from '~/services/booking/search-history-svc';
 import { LOGOUT_SEARCH_HISTORY } from '~/services/customer/auth-flow';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
+import { mayMove } from '~/services/ui/motion';
 import { provideTranslations } from '~/services/ui/translations';
 import { AppErrorHandler } from './app-error-handler';
 import { pageTable } from './page-table';
@@ -17,7 +18,7 @@ export const appConfig: ApplicationConfig = {
     provideIonic({
       mode: 'md',
       menuType: 'reveal',
-      animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
+      animated: mayMove(),
       hardwareBackButton: true,
       // the app scrolls to the focused field itself
       scrollPadding: false,

@@ -1,14 +1,14 @@
 import type { AfterViewInit } from '@angular/core';
 import { Component, computed, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { Platform } from '@ionic/angular/common';
 import { IonApp } from '@ionic/angular/ion-app';
-import { IonNav } from '@ionic/angular/ion-nav';
 import { TranslatePipe } from '@ngx-translate/core';
 import { from, merge } from 'rxjs';
 import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
+import { nextTask } from '~/models/common/next-task';
 import { AppTheme } from '~/models/device/device-settings';
+import { Platform } from '~/services/device/platform';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
@@ -16,19 +16,20 @@ import { PageStack } from '~/services/ui/navigation/page-stack';
 import { AppLoaderComponent } from './app-loader/app-loader';
 import { Boot } from './boot/boot';
 import { GlobalListeners } from './listeners/global-listeners';
+import { PageOutlet } from './page-outlet';
 import { SideMenuComponent } from './side-menu/side-menu';
 
 /** What is always on screen: the pages, the menu beside them, and the preloader over both. */
 @Component({
   selector: 'app-root',
-  imports: [AppLoaderComponent, IonApp, IonNav, SideMenuComponent, TranslatePipe],
+  imports: [AppLoaderComponent, IonApp, PageOutlet, SideMenuComponent, TranslatePipe],
   templateUrl: './app-root.html',
   styleUrl: './app-root.css',
 })
 export class AppRootComponent implements AfterViewInit {
   private readonly settings = inject(SettingsSvc);
   private readonly appStatusSvc = inject(AppStatusSvc);
-  private readonly pages = viewChild.required(IonNav);
+  private readonly pages = viewChild.required(PageOutlet);
 
   protected readonly boot = inject(Boot);
   protected readonly nav = inject(PageStack);
@@ -43,7 +44,8 @@ export class AppRootComponent implements AfterViewInit {
   constructor() {
     AppGlobals.debug = { enabled: ENV.debug, options: ENV.debugOptions };
     inject(GlobalListeners).globalListeners();
-    merge(from(inject(Platform).ready()), this.appStatusSvc.rebootCommand)
+    // the preloader is drawn first
+    merge(from(inject(Platform).ready().then(nextTask)), this.appStatusSvc.rebootCommand)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.boot.bootApp());
   }

@@ -1,8 +1,12 @@
 import type { EnvironmentProviders, Provider } from '@angular/core';
+import { provideEffects } from '@ngrx/effects';
 import { provideAppStore } from '~/app/provide-app-store';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { provideTranslations } from '~/services/ui/translations';
+import { BookingEffects } from '~/store/effects/booking-effects';
+import { CartRemovalEffects } from '~/store/effects/cart-removal-effects';
+import { ProductShopEffects } from '~/store/effects/product-shop-effects';
 
 /** What the traveller would see: each alert and toast in a line, and whether the loader is up. */
 export class PretendedScreen {
@@ -35,6 +39,7 @@ export function provideStoreWithEffects(screen = new PretendedScreen()): (Provid
   return [
     provideTranslations(),
     provideAppStore(),
+    provideEffects(BookingEffects, CartRemovalEffects, ProductShopEffects),
     { provide: AlertUI, useValue: screen.alertUI },
     { provide: LoaderUI, useValue: screen.loaderUI },
   ];

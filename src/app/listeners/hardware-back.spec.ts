@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Platform } from '@ionic/angular/common';
 import { NavPages } from '~/models/ui/nav-pages';
+import { Platform } from '~/services/device/platform';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { HardwareBack } from './hardware-back';

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { Platform } from '@ionic/angular/common';
 import { NavPages } from '~/models/ui/nav-pages';
+import { Platform } from '~/services/device/platform';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
 

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
-import { Platform } from '@ionic/angular/common';
 import { AppGlobals } from '~/config/app-globals';
 import { StorageKey } from '~/models/device/storage-key';
 import { NavPages } from '~/models/ui/nav-pages';
 import { StoreHelper } from '~/services/booking/store-helper';
+import { Platform } from '~/services/device/platform';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { DeepLinker } from '~/services/ui/navigation/deep-linker';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';

@@ -9,7 +9,7 @@ import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { StackView, StackViewDelegate } from '~/services/ui/navigation/stack-view';
 import { ResetSearchPanelData, UpdatePaxs, UpdateRoute } from '~/store/booking/booking-actions';
 import { storeBooking } from '~/store/booking/booking-selectors';
-import { BookingEffects } from '~/store/effects/booking-effects';
+import { SessionEffects } from '~/store/effects/session-effects';
 import { rootReducers } from '~/store/root-state';
 import { createStation } from '~/testing/booking-fixtures';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
@@ -22,7 +22,7 @@ describe('HomePage', () => {
       providers: [
         provideSimulatedBackEnd(),
         provideStore(rootReducers),
-        provideEffects(BookingEffects),
+        provideEffects(SessionEffects),
         provideTranslateService(),
         { provide: PAGE_TABLE, useValue: [] },
       ],

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Platform } from '@ionic/angular/common';
+import { Platform } from './platform';
 
 /** What the app runs on. The boot copies it into the app's globals. */
 @Injectable({ providedIn: 'root' })

@@ -6,7 +6,6 @@ import { EMPTY, catchError, concatMap, defer, filter, finalize, map, mergeMap, o
 import type { Observable } from 'rxjs';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { PromoVoucherStatus } from '~/models/booking/booking-identity';
-import { setCurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import type { CrmPromotionTracking } from '~/models/booking/payment/payment-enums';
 import { SearchRequest } from '~/models/booking/search/search-request';
 import { DateHelper } from '~/models/common/date-helper';
@@ -25,16 +24,14 @@ import {
   SearchTrains,
   SearchTrainsFail,
   SearchTrainsSuccess,
-  SetIdentity,
   TrackCustomerPromotion,
 } from '~/store/booking/booking-actions';
 import { storeBooking } from '~/store/booking/booking-selectors';
-import { InvoiceUpdate } from '~/store/invoice/invoice-actions';
 import { readPromocodeStatus, SearchToasts } from './search-toasts';
 
 const { Promocode, FareType, Voucher } = PromotionType;
 
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class BookingEffects {
   private readonly store = inject(Store);
   private readonly actions$ = inject(Actions);
@@ -45,15 +42,6 @@ export class BookingEffects {
   private readonly failedStep = inject(FailedStep);
   private readonly loaderUI = inject(LoaderUI);
   private readonly booking = this.store.selectSignal(storeBooking);
-
-  /** All at once: who starts a session finds the store complete. */
-  readonly setIdentity$ = createEffect(() =>
-    this.actions$.pipe(
-      ofType(SetIdentity),
-      tap(({ payload }) => setCurrentBookingIdentity(payload)),
-      concatMap(({ onCompleteActions }) => [InvoiceUpdate(), ...onCompleteActions]),
-    ),
-  );
 
   /** The answer to an older search, or to one of a session that is over, is dropped. */
   readonly searchTrains$ = createEffect(() =>

@@ -38,7 +38,7 @@ async function loadHolding() {
 }
 
 /** Takes something out of a booking that is held already: the last hold is sent again without it. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class CartRemovalEffects {
   private readonly store = inject(Store);
   private readonly actions$ = inject(Actions);

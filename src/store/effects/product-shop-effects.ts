@@ -1,33 +1,19 @@
 import { Injectable, inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { concatMap, map, switchMap, tap } from 'rxjs';
+import { map, switchMap } from 'rxjs';
 import { ErrorApi } from '~/models/api/error-api';
-import { CurrentProductShopIdentity, setCurrentProductShopIdentity } from '~/models/booking/current-booking-identity';
+import { CurrentProductShopIdentity } from '~/models/booking/current-booking-identity';
 import { ProductSvc } from '~/services/shop/product-svc';
-import { InvoiceUpdate } from '~/store/invoice/invoice-actions';
-import {
-  ProductShopSetIdentity,
-  SearchProductsAvailable,
-  SearchProductsFail,
-  SearchProductsSuccess,
-} from '~/store/shop/shop-actions';
+import { SearchProductsAvailable, SearchProductsFail, SearchProductsSuccess } from '~/store/shop/shop-actions';
 import { storeProductShop } from '~/store/shop/shop-selectors';
 
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class ProductShopEffects {
   private readonly store = inject(Store);
   private readonly actions$ = inject(Actions);
   private readonly productSvc = inject(ProductSvc);
   private readonly shop = this.store.selectSignal(storeProductShop);
-
-  readonly setIdentity$ = createEffect(() =>
-    this.actions$.pipe(
-      ofType(ProductShopSetIdentity),
-      tap(({ payload }) => setCurrentProductShopIdentity(payload)),
-      concatMap(({ onCompleteActions }) => [InvoiceUpdate(), ...onCompleteActions]),
-    ),
-  );
 
   readonly searchProducts = createEffect(() =>
     this.actions$.pipe(

@@ -7,6 +7,8 @@ import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { whileShown } from '~/services/ui/navigation/while-shown';
 import { RemoveFarelockFromCart, UpdateFarelockChoice } from '~/store/booking/booking-actions';
 import { storeFareLockInfoInSolutions } from '~/store/booking/booking-selectors';
+import { CartRemovalEffects } from '~/store/effects/cart-removal-effects';
+import { useEffects } from '~/store/effects/use-effects';
 import type { ResultsSession } from './results-session';
 
 /** Offers to lock the price of the fares that were chosen, to a traveller who hesitates. */
@@ -20,7 +22,9 @@ export class PriceLock {
   constructor(
     private readonly session: ResultsSession,
     private readonly isCartOpen: () => boolean,
-  ) {}
+  ) {
+    useEffects(CartRemovalEffects);
+  }
 
   /** Called after each choice of a fare. Whoever takes an offer is led on at once. */
   fareLockEngagementEvaluation(leadOn: () => void): void {

@@ -7,6 +7,8 @@ import { SearchRequest } from '~/models/booking/search/search-request';
 import { whileShown } from '~/services/ui/navigation/while-shown';
 import { SearchTrains, UpdateDates } from '~/store/booking/booking-actions';
 import { storeSearchReqAsked } from '~/store/booking/booking-selectors';
+import { BookingEffects } from '~/store/effects/booking-effects';
+import { useEffects } from '~/store/effects/use-effects';
 import type { ResultsSession } from './results-session';
 
 /** The day that is searched, from which the traveller moves on to others. */
@@ -23,7 +25,9 @@ export class SearchDays {
     return request && readBestPriceRefs(request, this.session.side(), this.session.identity());
   });
 
-  constructor(private readonly session: ResultsSession) {}
+  constructor(private readonly session: ResultsSession) {
+    useEffects(BookingEffects);
+  }
 
   /** Shows the searched day as selected, whatever was tapped. */
   updateBestPriceComp(): void {

@@ -29,6 +29,8 @@ import {
   UpdateRoute,
 } from '~/store/booking/booking-actions';
 import { storeBooking } from '~/store/booking/booking-selectors';
+import { BookingEffects } from '~/store/effects/booking-effects';
+import { useEffects } from '~/store/effects/use-effects';
 
 export interface SearchPageParams extends Partial<DeepLinkPageParams> {
   readonly resetSearchData?: boolean;
@@ -70,6 +72,11 @@ export class SearchPage extends TraceablePage implements AfterViewInit {
   private linkedSearch: ReturnType<typeof setTimeout> | undefined;
   private coveredBy: string | undefined;
   private isOpeningResults = false;
+
+  constructor() {
+    super();
+    useEffects(BookingEffects);
+  }
 
   /** By now the panel has started its form: what the link says comes after it. */
   ngAfterViewInit(): void {

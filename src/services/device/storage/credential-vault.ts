@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import { Platform } from '@ionic/angular/common';
 import type { Credentials } from '~/models/customer/credentials';
 import { StorageKey } from '~/models/device/storage-key';
+import { Platform } from '../platform';
 import { KeyValueStore } from './key-value-store';
 import { NativePlugins } from '~/services/device/native-plugins';
 import { TaskQueue } from '~/models/common/task-queue';

@@ -1,7 +1,8 @@
 import { computed, inject, Injectable, Injector, signal } from '@angular/core';
-import { Config } from '@ionic/angular/common';
 import type { IonNav } from '@ionic/angular';
+import type { Subscribable } from 'rxjs';
 import { PopoverController } from '~/services/ui/overlays/overlay-controllers';
+import { mayMove } from '~/services/ui/motion';
 import { moveFocus, rememberFocus } from './page-focus';
 import { PageLoader } from './page-loader';
 import { StackView, StackViewDelegate } from './stack-view';
@@ -18,6 +19,11 @@ export interface PageRequest {
   readonly params?: object;
 }
 
+/** What shows the pages. */
+export type PageNav = Pick<IonNav, 'push' | 'setPages' | 'popTo'> & {
+  readonly ionNavDidChange: Subscribable<unknown>;
+};
+
 /**
  * The pages of the app, one over the other: only the top one is seen, the others stay as they were left.
  * Every change waits for the one before it; what a double tap asks for twice is done once. The promises give false when
@@ -30,7 +36,6 @@ export class PageStack {
   private readonly windows = inject(Windows);
   private readonly popovers = inject(PopoverController);
   private readonly injector = inject(Injector);
-  private readonly config = inject(Config);
 
   private readonly stack = signal<readonly StackView[]>([]);
   /** The lowest page comes first. */
@@ -42,14 +47,14 @@ export class PageStack {
   /** Whether a change is running, be it only that the page's code is on its way. */
   readonly busy = computed(() => this.waiting() > 0);
 
-  private attached!: (nav: IonNav) => void;
-  private readonly nav = new Promise<IonNav>((resolve) => (this.attached = resolve));
+  private attached!: (nav: PageNav) => void;
+  private readonly nav = new Promise<PageNav>((resolve) => (this.attached = resolve));
   private last: Promise<unknown> = Promise.resolve();
   private lastAsked: { readonly what: string; readonly done: Promise<boolean> } | undefined;
 
   /** Called once by the root component. What was asked for before waits for it. */
-  attach(nav: IonNav): void {
-    nav.ionNavDidChange.subscribe(() => this.settle());
+  attach(nav: PageNav): void {
+    nav.ionNavDidChange.subscribe({ next: () => this.settle() });
     this.attached(nav);
   }
 
@@ -99,7 +104,7 @@ export class PageStack {
   }
 
   /** The new stack is told before Ionic moves, so that the entering page finds itself on it. */
-  private async change(next: readonly StackView[], move: (nav: IonNav) => Promise<boolean>): Promise<boolean> {
+  private async change(next: readonly StackView[], move: (nav: PageNav) => Promise<boolean>): Promise<boolean> {
     const nav = await this.nav;
     const before = this.stack();
     const leaving = this.active();
@@ -144,7 +149,6 @@ export class PageStack {
   }
 
   private options({ animated, direction }: NavOptions, byDefault: boolean): object {
-    const mayMove = this.config.getBoolean('animated', true);
-    return { direction, animated: mayMove && (animated ?? byDefault), delegate: this.delegate };
+    return { direction, animated: mayMove() && (animated ?? byDefault), delegate: this.delegate };
   }
 }

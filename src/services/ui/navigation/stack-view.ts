@@ -9,6 +9,7 @@ import {
   signal,
 } from '@angular/core';
 import type { ComponentRef, StaticProvider } from '@angular/core';
+import { nextTask } from '~/models/common/next-task';
 import type { PageType } from './page-table';
 
 /** What the component of a page or window may define: each is called when it is there. */
@@ -69,21 +70,25 @@ export class StackViewDelegate {
   private readonly environmentInjector = inject(EnvironmentInjector);
   private readonly components = new WeakMap<Element, ComponentRef<unknown>>();
 
-  attachViewToDom(
+  async attachViewToDom(
     container: HTMLElement,
     type: PageType,
     view: StackView,
     cssClasses: readonly string[] = [],
   ): Promise<HTMLElement> {
+    // Home is made while the app starts, in steps that let a tap through. Later pages come sooner in one.
+    const inSteps = container.childElementCount === 0;
+    if (inSteps) await nextTask();
     const component = createComponent(type, {
       environmentInjector: this.environmentInjector,
       elementInjector: Injector.create({ providers: [...view.providers] }),
     });
     try {
-      return Promise.resolve(this.show(component, container, view, cssClasses));
+      if (inSteps) await nextTask();
+      return this.show(component, container, view, cssClasses);
     } catch (error) {
       component.destroy();
-      return Promise.reject(error as Error);
+      throw error;
     }
   }
 

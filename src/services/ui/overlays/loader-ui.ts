@@ -1,6 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { Platform } from '@ionic/angular/common';
 import { TranslateService } from '@ngx-translate/core';
+import { Platform } from '~/services/device/platform';
 import { lockUnder } from './lock-under';
 import { LoadingController } from './overlay-controllers';
 
