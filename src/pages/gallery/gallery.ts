@@ -38,6 +38,7 @@ import { GalleryExtras } from './gallery-extras';
 import { GalleryForms } from './gallery-forms';
 import { GalleryPeople } from './gallery-people';
 import { GalleryRecap } from './gallery-recap';
+import { GalleryPayment } from './gallery-payment';
 import { GalleryTrains } from './gallery-trains';
 
 /**
@@ -52,6 +53,7 @@ import { GalleryTrains } from './gallery-trains';
     GalleryForms,
     GalleryPeople,
     GalleryRecap,
+    GalleryPayment,
     GalleryTrains,
     IonAccordion,
     IonAccordionGroup,
