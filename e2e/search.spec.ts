@@ -67,10 +67,16 @@ test.describe('in Italian, with the phone in Tokyo', () => {
     await app.locator('page-home').getByRole('button', { name: /^Da/ }).click();
     await chooseRoute(app, ['Da', 'siena', 'Siena'], ['A', 'milano c', 'Milano Centrale']);
     const code = form(app).getByRole('textbox', { name: 'Codice promo' });
-    const [site] = await Promise.all([app.waitForEvent('popup'), code.press('Enter')]);
+    await code.press('Enter');
+    const site = app.locator('.browser-window').frameLocator('iframe');
     await expect(site.getByRole('heading', { name: 'Viaggi con i nostri partner' })).toBeVisible();
-    expect(new URL(site.url()).searchParams.get('dep-stat')).toBe('SNA');
+    expect(simulator.log.of('/site/it/whitelabel-app')).toMatchObject([{ query: { 'dep-stat': 'SNA' } }]);
     expect(simulator.log.of('GetAvailableTrains')).toEqual([]);
     await expectAccessible(app);
+
+    await site.getByRole('link', { name: 'Continua' }).click();
+    await expect(site.getByRole('heading', { name: 'Treni dei nostri partner' })).toBeVisible();
+    await site.getByRole('link', { name: 'Continua' }).click();
+    await expect(app.locator('.browser-window')).toHaveCount(0);
   });
 });

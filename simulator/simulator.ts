@@ -20,6 +20,7 @@ import { contentServerRoutes, publishedContent } from './services/content-server
 import { customerManager } from './services/customer-manager';
 import type { MonitoringLine } from './services/monitoring';
 import { monitoringLines, monitoringRoutes } from './services/monitoring';
+import { productManager } from './services/product-manager';
 import { sessionManager } from './services/session-manager';
 import { stationsRoutes } from './services/stations';
 import { trafficSettings } from './services/traffic';
@@ -32,6 +33,7 @@ const MANAGERS = {
   SessionManager: sessionManager,
   BookingManager: bookingManager,
   CustomerManager: customerManager,
+  ProductManager: productManager,
 };
 
 const { webSite, otherWebSite, ticketSite, otherTicketSite, corporateSite } = INSTALLATION;

@@ -10,6 +10,8 @@ const operatorPaths = [
   'corporate',
   'wallet',
   '_simulator',
+  'card-issuer',
+  'paypal',
 ];
 
 export default Object.fromEntries(operatorPaths.map((path) => [`/${path}/`, { target }]));

@@ -15,7 +15,14 @@ export const WEB_PAGES: Readonly<Record<string, ByLanguage>> = {
   'loyalty/privacy': { it: 'Privacy del programma fedeltà', en: 'Loyalty programme privacy' },
   'travel-information': { it: 'Informazioni sul traffico', en: 'Travel information' },
   'whitelabel-app': { it: 'Viaggi con i nostri partner', en: 'Journeys with our partners' },
+  'book/results': { it: 'Treni dei nostri partner', en: 'Our partners’ trains' },
   'app/ios': { it: 'L’app nello store', en: 'The app in the store' },
   'app/android': { it: 'L’app nello store', en: 'The app in the store' },
   'Mobile_Customer_Account_RecuperoPassword.aspx': { it: 'Recupera la password', en: 'Reset your password' },
+};
+
+/** Where a traveller goes on from a page: through the partners' booking site and out of it. */
+export const NEXT_PAGES: Readonly<Record<string, string>> = {
+  'whitelabel-app': 'book/results',
+  'book/results': 'it',
 };

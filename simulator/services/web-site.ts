@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 import { Language } from '../../src/config/language';
-import { WEB_PAGES } from '../data/web-pages';
+import { NEXT_PAGES, WEB_PAGES } from '../data/web-pages';
 import { htmlPage } from '../frame/html';
 
 const STAND_IN = {
@@ -8,11 +8,15 @@ const STAND_IN = {
   en: '<p>This page stands in for the real one: the operator is simulated.</p>',
 };
 
+const GO_ON = { it: 'Continua', en: 'Continue' };
+
 /** The legal and help pages of one site, whose address ends in "/": in Italian, or in English below "en/". */
 export const webSiteRoutes = (site: string): Hono =>
   new Hono().get(`${site}*`, (c) => {
     const [, prefix, page] = /^(?:(it|en)(?:\/|$))?(.*)$/.exec(c.req.path.slice(site.length)) ?? [];
     const language = prefix === 'en' || c.req.query('culture') === 'en-US' ? Language.EN : Language.IT;
     const title = WEB_PAGES[page]?.[language];
-    return title ? c.html(htmlPage(title, STAND_IN[language], language)) : c.notFound();
+    const next = NEXT_PAGES[page];
+    const link = next ? `<p><a href="${site}${next}">${GO_ON[language]}</a></p>` : '';
+    return title ? c.html(htmlPage(title, STAND_IN[language] + link, language)) : c.notFound();
   });

@@ -1,3 +1,4 @@
+import type { Currency } from '~/models/common/currency';
 import type { ProductsAvailabilityAnswer, ProductsSearch } from '~/models/shop/products-search';
 import type { ApiEnvelope } from './envelope';
 
@@ -20,3 +21,18 @@ export interface GetProductsAvailabilityBody extends ApiEnvelope, Partial<Produc
 }
 
 export type GetProductsAvailabilityAnswer = ProductsAvailabilityAnswer;
+
+export interface RetrieveVoucherAmountBody extends ApiEnvelope {
+  VoucherReference: string;
+  CurrencyCode: Currency;
+}
+
+export interface GetAccountByReferenceBody extends ApiEnvelope {
+  /** The code of the booking that the credit comes from. */
+  AccountReference: string;
+  CurrencyCode: Currency;
+}
+
+export interface AvailableAmountAnswer {
+  AvailableAmount: number;
+}

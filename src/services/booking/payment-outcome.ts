@@ -10,7 +10,7 @@ export interface PaymentBrowser {
   /** Emits once the issuer has answered, fails when the traveller leaves. */
   showFor3DS(formHtml: string): Observable<unknown>;
   retrieveAcsResponse(): Promise<Partial<AcsResponse>>;
-  /** Emits the way back from PayPal. */
+  /** Emits the way back from PayPal; ends without it when the traveller closes the page. */
   showForPaypal(url: string): Observable<{ readonly url: string }>;
   closeBrowser(): void;
 }

@@ -4,7 +4,6 @@ import {
   EMPTY,
   Subject,
   catchError,
-  defaultIfEmpty,
   defer,
   finalize,
   first,
@@ -196,13 +195,12 @@ export class PaymentSteps {
     );
   }
 
-  /** Meanwhile nothing is paid. */
+  /** Meanwhile nothing is paid. A visit that fails gives null, one that was given up nothing. */
   private waitFor<T>(visit: Observable<T>, browser: PaymentBrowser): Observable<T | null> {
     this.held.isPaying.set(false);
     return visit.pipe(
       take(1),
       catchError(() => of(null)),
-      defaultIfEmpty(null),
       takeUntil(this.visitGivenUp),
       tap(() => this.held.isPaying.set(true)),
       finalize(() => browser.closeBrowser()),

@@ -2,9 +2,16 @@ import { Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { ENV } from '~/config/env';
 import type { ErrorApi } from '~/models/api/error-api';
-import type { GetProductsAvailabilityAnswer, GetProductsAvailabilityBody } from '~/models/api/product-messages';
+import type {
+  AvailableAmountAnswer,
+  GetAccountByReferenceBody,
+  GetProductsAvailabilityAnswer,
+  GetProductsAvailabilityBody,
+  RetrieveVoucherAmountBody,
+} from '~/models/api/product-messages';
 import { ProductCustomerType } from '~/models/api/product-messages';
 import { SessionIntent } from '~/models/booking/booking-identity';
+import { Currency } from '~/models/common/currency';
 import type { ProductsSearch } from '~/models/shop/products-search';
 import { ApiBase } from '~/services/api/api-base';
 import type { ApiCallOptions } from '~/services/api/api-call-options';
@@ -27,6 +34,26 @@ export class ProductSvc extends SessionApiBase {
       () => ({ ...this.findHolder(subIntent), ...this.envelope(), ...search }),
       { timeoutRetries: 1, ...options },
     ).pipe(this.relogin(1), this.failureAsValue());
+  }
+
+  retrieveVoucherAmount(reference: string, options: ApiCallOptions = {}): Observable<AvailableAmountAnswer> {
+    return this.post<RetrieveVoucherAmountBody, AvailableAmountAnswer>(
+      product.retrieveVoucherAmount,
+      () => ({ ...this.envelope(), VoucherReference: reference, CurrencyCode: Currency.Euro }),
+      { timeoutRetries: 1, ...options },
+    );
+  }
+
+  getAccountByReference(
+    reference: string,
+    currency = Currency.Euro,
+    options: ApiCallOptions = {},
+  ): Observable<AvailableAmountAnswer> {
+    return this.post<GetAccountByReferenceBody, AvailableAmountAnswer>(
+      product.getAccountByReference,
+      () => ({ ...this.envelope(), AccountReference: reference, CurrencyCode: currency }),
+      options,
+    ).pipe(this.relogin(options.invalidSessionRetries || 1));
   }
 
   private findHolder(subIntent: SessionIntent): Pick<GetProductsAvailabilityBody, 'Buyer' | 'Holder' | 'IDHolder'> {

@@ -19,7 +19,7 @@ export const challenges = new Slot(() => new Map<string, Challenge>());
 
 export const ISSUER_PATH = '/card-issuer/question';
 
-/** The page that leads to the issuer by itself. The app writes it into a window as one line with double quotes. */
+/** The page that leads to the issuer by itself. Like real ones it needs its quotes, backslashes and line breaks. */
 export function askIssuer(
   { operator, origin }: OpenContext,
   question: Pick<Challenge, 'termUrl' | 'card' | 'amount'>,
@@ -29,7 +29,14 @@ export function askIssuer(
   const fields = Object.entries({ MD: challenge, TermUrl: question.termUrl, PaReq: randomUUID() }).map(
     ([name, value]) => `<input type="hidden" name="${name}" value="${escapeMarkup(value)}">`,
   );
-  const page = `<!doctype html><html><body><form method="post" action="${origin}${ISSUER_PATH}">${fields.join('')}</form><script>document.forms[0].submit();</script></body></html>`;
+  const page = `<!doctype html>
+<html><body>
+<form method="post" action="${origin}${ISSUER_PATH}">${fields.join('')}</form>
+<script>
+  // It doesn't wait for a "tap".
+  if (/^post\\b/.test(document.querySelector('form[method="post"]').method)) document.forms[0].submit();
+</script>
+</body></html>`;
   return { challenge, page };
 }
 

@@ -94,5 +94,6 @@ describe('A customer', () => {
       step: 1,
     });
     expect(helper.updateRecapByPoint(1000)).toEqual({ points: 1000, paid: 10, toPay: 55.5 });
+    expect(helper.getRecap()).toEqual({ points: 3000, paid: 30, toPay: 35.5 });
   });
 });

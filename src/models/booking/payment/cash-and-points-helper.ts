@@ -3,7 +3,7 @@ import type { BookingPayment, ServiceCharge } from '~/models/api/booking-records
 import type { AmountsRecap } from '~/models/booking/cart/cart-amounts';
 import { CommonHelper } from '~/models/common/common-helper';
 
-interface PaymentsInfo {
+export interface PaymentsInfo {
   readonly amountRecap: Pick<AmountsRecap, 'totalCost'>;
   /** What a credit file has paid already, in euro. */
   readonly paymentCreditFileAmount: number;
@@ -56,16 +56,17 @@ export class CashAndPointsHelper {
   }
 
   get isEligible(): boolean {
-    return this.nodeEligibleData !== null;
+    const points = this.getSelectorConfig();
+    return points !== null && points.maxExposed >= points.min;
   }
 
   get nodeEligibleData(): EligibleData | null {
     return (this.answer?.IsCashAndPointEligible && this.answer.CashAndPointEligibleData) || null;
   }
 
-  /** With all the points that the customer can use. */
+  /** With all the points that the customer can use for this booking. */
   getRecap(): CashAndPointsRecap | null {
-    return this.updateRecapByPoint(this.nodeEligibleData?.AvailableThreshold ?? 0);
+    return this.updateRecapByPoint(this.getSelectorConfig()?.maxExposed ?? 0);
   }
 
   getSelectorConfig(): PointsSelectorConfig | null {
@@ -85,6 +86,6 @@ export class CashAndPointsHelper {
     if (!offer) return null;
     const { amountRecap, paymentCreditFileAmount } = this.paymentsInfo;
     const paid = points * offer.ConversionRate;
-    return { points, paid, toPay: sumUp([amountRecap.totalCost, -paymentCreditFileAmount, -paid]) };
+    return { points, paid, toPay: Math.max(0, sumUp([amountRecap.totalCost, -paymentCreditFileAmount, -paid])) };
   }
 }
