@@ -18,9 +18,11 @@ import { ticketPdfRoutes } from './services/booking/ticket/ticket-pdf';
 import type { PublishedContent } from './services/content-server';
 import { contentServerRoutes, publishedContent } from './services/content-server';
 import { customerManager } from './services/customer-manager';
+import { invoices } from './services/invoices';
 import type { MonitoringLine } from './services/monitoring';
 import { monitoringLines, monitoringRoutes } from './services/monitoring';
 import { productManager } from './services/product-manager';
+import { operationManager } from './services/operation-manager';
 import { sessionManager } from './services/session-manager';
 import { stationsRoutes } from './services/stations';
 import { trafficSettings } from './services/traffic';
@@ -33,7 +35,8 @@ const MANAGERS = {
   SessionManager: sessionManager,
   BookingManager: bookingManager,
   CustomerManager: customerManager,
-  ProductManager: productManager,
+  ProductManager: { ...productManager, ...invoices },
+  OperationManager: operationManager,
 };
 
 const { webSite, otherWebSite, ticketSite, otherTicketSite, corporateSite } = INSTALLATION;

@@ -67,7 +67,11 @@ const rows = [
     segment: 'passenger-details',
     load: () => import('~/pages/booking/passenger-details/passenger-details').then((file) => file.PassengerDetailsPage),
   },
-  { name: 'BookingPaymentPage', segment: 'booking-payment', load: wip },
+  {
+    name: 'BookingPaymentPage',
+    segment: 'booking-payment',
+    load: () => import('~/pages/booking/payment/payment').then((file) => file.BookingPaymentPage),
+  },
   {
     name: 'BookingResultsPage',
     segment: 'booking-results',

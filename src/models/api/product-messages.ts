@@ -1,6 +1,8 @@
 import type { Currency } from '~/models/common/currency';
+import type { FieldsOf } from '~/models/common/base-model';
+import type { InvoiceRequest } from '~/models/shop/invoice-request';
 import type { ProductsAvailabilityAnswer, ProductsSearch } from '~/models/shop/products-search';
-import type { ApiEnvelope } from './envelope';
+import type { ApiAnswer, ApiEnvelope } from './envelope';
 
 /** The messages of the product manager. */
 
@@ -35,4 +37,12 @@ export interface GetAccountByReferenceBody extends ApiEnvelope {
 
 export interface AvailableAmountAnswer {
   AvailableAmount: number;
+}
+
+export interface RequestInvoiceBody extends ApiEnvelope {
+  InvoiceProfile: FieldsOf<InvoiceRequest>;
+}
+
+export interface RequestInvoiceAnswer extends ApiAnswer {
+  AcquiredRequest: boolean;
 }

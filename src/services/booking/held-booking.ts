@@ -1,5 +1,5 @@
-import { Injectable, signal } from '@angular/core';
-import { defer, tap } from 'rxjs';
+import { computed, Injectable, signal } from '@angular/core';
+import { defer, finalize, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { GetBookingAnswer } from '~/models/api/booking-messages';
 import type { Cart } from '~/models/booking/cart/cart';
@@ -12,6 +12,10 @@ import type { Cart } from '~/models/booking/cart/cart';
 export class HeldBooking {
   /** From the tap that pays until its outcome is known. Nothing else may change the booking meanwhile. */
   readonly isPaying = signal(false);
+
+  private readonly running = signal(0);
+  /** A change is under way: its outcome is awaited before anything is paid. */
+  readonly isChanging = computed(() => this.running() > 0);
 
   private changeCount = 0;
   private lastRead: GetBookingAnswer | null = null;
@@ -29,7 +33,11 @@ export class HeldBooking {
     };
     return defer(() => {
       forget();
-      return call.pipe(tap({ next: forget, error: forget, unsubscribe: forget }));
+      this.running.update((count) => count + 1);
+      return call.pipe(
+        tap({ next: forget, error: forget, unsubscribe: forget }),
+        finalize(() => this.running.update((count) => count - 1)),
+      );
     });
   }
 

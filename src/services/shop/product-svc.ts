@@ -7,11 +7,14 @@ import type {
   GetAccountByReferenceBody,
   GetProductsAvailabilityAnswer,
   GetProductsAvailabilityBody,
+  RequestInvoiceAnswer,
+  RequestInvoiceBody,
   RetrieveVoucherAmountBody,
 } from '~/models/api/product-messages';
 import { ProductCustomerType } from '~/models/api/product-messages';
 import { SessionIntent } from '~/models/booking/booking-identity';
 import { Currency } from '~/models/common/currency';
+import type { InvoiceRequest } from '~/models/shop/invoice-request';
 import type { ProductsSearch } from '~/models/shop/products-search';
 import { ApiBase } from '~/services/api/api-base';
 import type { ApiCallOptions } from '~/services/api/api-call-options';
@@ -34,6 +37,16 @@ export class ProductSvc extends SessionApiBase {
       () => ({ ...this.findHolder(subIntent), ...this.envelope(), ...search }),
       { timeoutRetries: 1, ...options },
     ).pipe(this.relogin(1), this.failureAsValue());
+  }
+
+  /** Of what was paid last. */
+  requestInvoice(invoice: InvoiceRequest, options: ApiCallOptions = {}): Observable<RequestInvoiceAnswer> {
+    const CustomerId = this.auth.currentInfo.Agent?.CustomerId ?? null;
+    return this.post<RequestInvoiceBody, RequestInvoiceAnswer>(
+      product.requestInvoice,
+      () => ({ ...this.envelope(), InvoiceProfile: { ...invoice.toPlainObj(), CustomerId } }),
+      { timeoutRetries: 1, ...options },
+    );
   }
 
   retrieveVoucherAmount(reference: string, options: ApiCallOptions = {}): Observable<AvailableAmountAnswer> {

@@ -37,7 +37,7 @@ describe('useEffects', () => {
   });
 
   /** An action whose effects have not come is lost without a word. */
-  it('is called by whoever dispatches an action of late effects, or beside it', () => {
+  it('is called by whoever dispatches an action of late effects, beside it, or by those who use it', () => {
     // These only end a search that is running.
     const asides = ['CleanSearchHoldApiData', 'ResetSearchPanelData'];
     const late = sourcesIn('src/store/effects').flatMap(({ code }) => {
@@ -52,7 +52,9 @@ describe('useEffects', () => {
       late
         .filter(({ action }) => new RegExp(`\\b${action}\\(`).test(code))
         .filter(({ name }) => {
-          const near = callers.filter((other) => dirname(other.path) === dirname(path));
+          const users = callers.filter(({ code }) => code.includes(`from '${dirname(path).replace('src', '~')}/`));
+          const places = [path, ...users.map((user) => user.path)].map((place) => dirname(place));
+          const near = callers.filter((other) => places.includes(dirname(other.path)));
           return !near.some((other) => new RegExp(`\\buseEffects\\([^)]*\\b${name}\\b`).test(other.code));
         })
         .map(({ name, action }) => `${path}: ${action} needs ${name}`),

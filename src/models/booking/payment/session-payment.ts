@@ -1,3 +1,4 @@
+import type { BookingPayment } from '~/models/api/booking-records';
 import { Currency } from '~/models/common/currency';
 import type { Cart } from '~/models/booking/cart/cart';
 import { PaymentCategory, PaymentCode, PaymentType } from './payment-enums';
@@ -6,7 +7,7 @@ import { GetPaymentsRefundable, GetRefundMethodsForPayment } from '~/models/book
 import { CommonHelper } from '~/models/common/common-helper';
 import { PaymentModel } from './payment-model';
 
-interface RefundTerms {
+export interface RefundTerms {
   readonly isLogged: boolean;
   /** Card issuers take money back only for so long after the purchase. */
   readonly areCardsRefunded: boolean;
@@ -29,14 +30,23 @@ export function findSessionPayment(
 }
 
 /** One payment after another goes back, each on its own terms. */
-function refundNextPayment({ stateHelper }: Cart, { isLogged, areCardsRefunded }: RefundTerms): PaymentModel | null {
+function refundNextPayment({ stateHelper }: Cart, terms: RefundTerms): PaymentModel | null {
   const [paymentToRefund] = GetPaymentsRefundable(stateHelper.nodePayments ?? []);
   if (!paymentToRefund) return null;
-  const [method] = GetRefundMethodsForPayment(paymentToRefund.PaymentMethodCode, isLogged);
-  const goesToCard = PaymentsCategoryRuleForTicket.groupByMethod(method)?.key === PaymentCategory.CreditCard;
   return new PaymentModel({
     paymentMethod: { type: PaymentType.Refund, code: null, ctg: null },
     paymentToRefund,
-    forcedToRefundWithCreditoTirvo: goesToCard && !areCardsRefunded,
+    forcedToRefundWithCreditoTirvo: isRefundedAsCredit(paymentToRefund, terms),
   });
 }
+
+/** A card that would get its money back, were it not too late for that. */
+function isRefundedAsCredit(payment: BookingPayment, { isLogged, areCardsRefunded }: RefundTerms): boolean {
+  const [method] = GetRefundMethodsForPayment(payment.PaymentMethodCode, isLogged);
+  return !areCardsRefunded && PaymentsCategoryRuleForTicket.groupByMethod(method)?.key === PaymentCategory.CreditCard;
+}
+
+/** Whether the traveller must know that some of the money comes back as credit. */
+export const hasRefundAsCredit = (cart: Cart, terms: RefundTerms): boolean =>
+  cart.isSessionWithRefund &&
+  GetPaymentsRefundable(cart.stateHelper.nodePayments ?? []).some((payment) => isRefundedAsCredit(payment, terms));

@@ -29,7 +29,6 @@ describe('the search page', () => {
   let screen: HTMLElement;
   let accepted: boolean | undefined;
   const showAlert = vi.fn();
-  const openTab = vi.fn();
   const loadResults = vi.fn(() => Promise.reject(new Error('no network')));
   const nav = {
     // The results take their time to open.
@@ -47,7 +46,6 @@ describe('the search page', () => {
 
   beforeEach(async () => {
     vi.clearAllMocks();
-    vi.spyOn(window, 'open').mockImplementation(openTab);
     indexedDB = new IDBFactory();
     simulator = createSimulator();
     TestBed.configureTestingModule({
@@ -149,8 +147,10 @@ describe('the search page', () => {
     await open();
     await tapSearch();
     await tapSearch();
-    expect(openTab).toHaveBeenCalledOnce();
-    const address = new URL(String(openTab.mock.calls[0][0]));
+    const frames = document.querySelectorAll<HTMLIFrameElement>('.browser-window iframe');
+    expect(frames).toHaveLength(1);
+    await vi.waitFor(() => expect(frames[0].src).not.toBe(''));
+    const address = new URL(frames[0].src);
     expect(Object.fromEntries(address.searchParams)).toMatchObject({ 'dep-stat': 'CTN', adt: '2', chd: '1', inf: '0' });
     expect(simulator.log.calls.map(({ name }) => name)).not.toContain('GetAvailableTrains');
     expect(nav.push).not.toHaveBeenCalled();

@@ -1,0 +1,67 @@
+import { inject } from '@angular/core';
+import type { PaymentSelectorComponent } from '~/components/booking/payment/payment-selector';
+import { ErrorCode } from '~/models/api/error-code';
+import { PromoVoucherStatus } from '~/models/booking/booking-identity';
+import { PaymentCategory } from '~/models/booking/payment/payment-enums';
+import { CustomerPrefsSvc } from '~/services/customer/customer-prefs-svc';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import type { PaymentSession } from './payment-session';
+
+const CHOOSE_AFTER_MSEC = 500;
+const VOUCHER_TOAST = { delay: 500, duration: 3500, cssClass: 'toast-promocode-kdr code-invalid' };
+/** The voucher can't be used for this ticket. */
+const NO_REASON = '1100';
+
+/** What the page does by itself each time it is shown. */
+export class FirstSteps {
+  private readonly prefsSvc = inject(CustomerPrefsSvc);
+  private readonly alertUI = inject(AlertUI);
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(
+    private readonly session: PaymentSession,
+    private readonly selector: () => PaymentSelectorComponent,
+    private readonly refuseOffer: () => void,
+  ) {}
+
+  take(): void {
+    this.stop();
+    if (this.session.lacksPoints()) {
+      this.alertUI.showAlert('PAYMENT_NOT_ENOUGH_LYP', 'BOOKING', { onClose: this.refuseOffer });
+      return;
+    }
+    const category = this.session.hasChoice() ? this.findPreferredCategory() : null;
+    const timer = (this.timer = setTimeout(
+      () =>
+        void category?.then((preferred) => {
+          // What was half typed stays.
+          const isFree = this.timer === timer && !this.selector().currentPanel();
+          if (preferred && isFree && this.session.categories().includes(preferred))
+            this.selector().choosePayment(preferred);
+        }),
+      CHOOSE_AFTER_MSEC,
+    ));
+    this.tellOfVoucher();
+  }
+
+  stop(): void {
+    clearTimeout(this.timer);
+    this.timer = undefined;
+  }
+
+  private async findPreferredCategory(): Promise<PaymentCategory | null> {
+    const { isSessionBuyWithFareLock, identity } = this.session.cart();
+    if (isSessionBuyWithFareLock) return PaymentCategory.CreditCard;
+    const customer = this.session.customer();
+    if (!customer || !identity.isSessionBuy()) return null;
+    return this.prefsSvc.findPaymentCtgByCustomer(customer.CustomerId).catch(() => null);
+  }
+
+  private tellOfVoucher(): void {
+    const cart = this.session.cart();
+    if (!cart.hasPromoVoucherToApply(PromoVoucherStatus.NotApplied)) return;
+    const reason = cart.crmPromoVoucherStatus.split('_').at(-1) || NO_REASON;
+    const isRefused = Number(reason) === Number(ErrorCode.UnableToAddPaymentToBooking);
+    this.alertUI.showToast(isRefused ? 'PROMO_VOUCHER_NOT_APPLIED' : reason, 'BOOKING', VOUCHER_TOAST);
+  }
+}

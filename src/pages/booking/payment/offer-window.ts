@@ -1,0 +1,41 @@
+import { inject } from '@angular/core';
+import { StackView } from '~/services/ui/navigation/stack-view';
+import type { OpenWindow } from '~/services/ui/overlays/open-window';
+import { Windows } from '~/services/ui/overlays/windows';
+import type { Leaving } from './leaving';
+import type { PaymentSession } from './payment-session';
+
+/** An upgrade or a lounge for a ticket is offered once more before it is paid. Whoever refuses leaves the page. */
+export class OfferWindow {
+  private readonly windows = inject(Windows);
+  private readonly view = inject(StackView);
+  private window: OpenWindow | undefined;
+
+  constructor(
+    private readonly session: PaymentSession,
+    private readonly leaving: Leaving,
+  ) {}
+
+  async show(): Promise<void> {
+    const { upgradeData, loungeData } = this.session.identity().assetParams ?? {};
+    if (!upgradeData && !loungeData) return this.leaving.leaveOffer();
+    // Without its code the page itself shows what is to be paid.
+    this.window = await (
+      upgradeData ? this.open('UpgradeModalContent', { upgradeData }) : this.open('LoungeModalContent', { loungeData })
+    ).catch(() => undefined);
+    if (!this.window) return undefined;
+    const isTaken = (await this.window.willClose) === true;
+    this.window = undefined;
+    // It also closes when a link leads elsewhere.
+    if (!isTaken && this.view.shown()) await this.leaving.leaveOffer();
+  }
+
+  refuse(): void {
+    void this.window?.close(false);
+  }
+
+  private open(name: 'UpgradeModalContent' | 'LoungeModalContent', params: object): Promise<OpenWindow> {
+    const kind = name === 'UpgradeModalContent' ? 'upgrade' : 'lounge';
+    return this.windows.open(name, params, { cssClass: [`${kind}-standalone-recap`, 'auto-height'] });
+  }
+}
