@@ -5,7 +5,7 @@ import { basename } from 'node:path';
 import { brotliCompressSync } from 'node:zlib';
 import { serveSimulator } from '../simulator/serve';
 import type { SearchTimes } from './bench-search';
-import { timeSearch } from './bench-search';
+import { PASSENGERS, timeSearch } from './bench-search';
 
 /** A slow phone: the processor answers 8 times later than this machine's. */
 const SLOWED = 8;
@@ -176,6 +176,12 @@ try {
   for (const tap of Object.keys(searches[0].taps)) {
     report(`A tap on ${tap} is answered`, median(searches.map(({ taps }) => taps[tap])), 200, 'ms');
   }
+  report(
+    `A key typed for one of ${PASSENGERS} passengers is answered`,
+    median(searches.map(({ key }) => key)),
+    200,
+    'ms',
+  );
 } finally {
   await Promise.all([browser.close(), app.close(), empty.close()]);
 }

@@ -21,10 +21,13 @@ export interface SearchTimes {
   readonly last: number;
   /** From each touch to the frame that answers it. */
   readonly taps: Readonly<Record<string, number>>;
+  /** The same for a key that is pressed among the forms of all passengers. */
+  readonly key: number;
 }
 
 /** As long as the browser may take to report what it measured. */
 const REPORT_MSEC = 500;
+export const PASSENGERS = 5;
 
 const shown = (page: Page, name: string): Locator => page.locator(`${name}:not(.ion-page-hidden)`).last();
 
@@ -57,14 +60,18 @@ const watch = (page: Page, trains: number): Promise<unknown> =>
 
 async function timeTap(page: Page, target: Locator): Promise<number> {
   await target.waitFor();
+  return timeAnswer(page, () => target.tap());
+}
+
+async function timeAnswer(page: Page, act: () => Promise<void>): Promise<number> {
   await page.evaluate(() => (window.answers = []));
-  await target.tap();
+  await act();
   await page.waitForTimeout(REPORT_MSEC);
   await page.waitForFunction(() => window.answers.length > 0);
   return page.evaluate(() => Math.max(...window.answers));
 }
 
-/** Walks from Home to a fare of a search that finds so many trains. The processor is slowed down from the search on. */
+/** Walks from Home to a fare of a search that finds so many trains, and on to the passengers. The processor is slowed down from the search on. */
 export async function timeSearch(page: Page, trains: number, slowDown: () => Promise<unknown>): Promise<SearchTimes> {
   await watch(page, trains);
   await page.goto('./');
@@ -81,7 +88,9 @@ export async function timeSearch(page: Page, trains: number, slowDown: () => Pro
   await slowDown();
 
   const taps: Record<string, number> = {};
-  taps['one more passenger'] = await timeTap(page, form.locator('stepper-button button').last());
+  const onePassengerMore = form.locator('stepper-button button').last();
+  taps['one more passenger'] = await timeTap(page, onePassengerMore);
+  for (let count = 2; count < PASSENGERS; count++) await onePassengerMore.tap();
   taps['the calendar'] = await timeTap(page, form.locator('datepicker-pnl button').first());
   await page.locator('ion-modal').getByRole('grid').nth(1).getByRole('button').nth(9).tap();
   await page.locator('ion-modal').waitFor({ state: 'detached' });
@@ -95,6 +104,21 @@ export async function timeSearch(page: Page, trains: number, slowDown: () => Pro
   taps['the cart'] = await timeTap(page, results.locator('.total'));
   await results.locator('.total').tap();
   taps['the way back'] = await timeTap(page, results.locator('tv-back button'));
+  const otherTrains = page.waitForResponse(/GetAvailableTrains$/);
   taps['another day'] = await timeTap(page, results.locator('bestprice-calendar .day').last());
-  return { first: first - parsed, last: last - parsed, taps };
+  await (await otherTrains).finished();
+  await page.waitForTimeout(REPORT_MSEC);
+
+  await results.locator('.choice').nth(1).tap();
+  // The second one has terms to agree to.
+  await results.getByRole('radio').first().tap();
+  await results.locator('booking-cart tv-cta ion-button').tap();
+  const name = page
+    .locator('passenger-form')
+    .nth(PASSENGERS - 2)
+    .locator('input')
+    .first();
+  await name.tap();
+  const key = await timeAnswer(page, () => name.press('a'));
+  return { first: first - parsed, last: last - parsed, taps, key };
 }

@@ -61,7 +61,6 @@ const rows = [
     load: () =>
       import('~/shared/booking/snake-mode-info/snake-mode-info-modal').then((file) => file.SnakeModeInfoModal),
   },
-  { name: 'PassengersPage', segment: 'passengers', load: wip },
   {
     name: 'PassengerDetailsPage',
     segment: 'passenger-details',
@@ -71,6 +70,11 @@ const rows = [
     name: 'BookingPaymentPage',
     segment: 'booking-payment',
     load: () => import('~/pages/booking/payment/payment').then((file) => file.BookingPaymentPage),
+  },
+  {
+    name: 'PassengersPage',
+    segment: 'passengers',
+    load: () => import('~/pages/booking/passengers/passengers').then((file) => file.PassengersPage),
   },
   {
     name: 'BookingResultsPage',

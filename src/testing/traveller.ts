@@ -201,6 +201,16 @@ export class Traveller {
     await this.askForTrains();
   }
 
+  /** Is about to correct who travels. */
+  changePassengers(ticket: Ticket): void {
+    this.storeHelper.setSessionEditPsg(ticket, this.viewJourneys(ticket), ticket.journeyOut!);
+  }
+
+  /** Is about to buy the ticket whose price was locked. */
+  confirmLockedPrice(ticket: Ticket): void {
+    this.storeHelper.setSessionConfirmFareLock(ticket, this.viewJourneys(ticket), ticket.journeyOut!);
+  }
+
   /** Is about to pay points for a better class. */
   async upgradeInPoints(ticket: Ticket): Promise<void> {
     const { key, upgradeEligibleData } = ticket.journeyOut!;

@@ -25,7 +25,7 @@ import { TvBack } from './tv-back';
             aria-level="1"
             [size]="centred() ? undefined : 'small'"
             [class.centred]="centred()"
-            [class.long]="heading().length > 14"
+            [class.long]="heading().length > 8"
           >
             {{ heading() }}
           </ion-title>

@@ -1,11 +1,6 @@
 import { Directive } from '@angular/core';
+import { nameCase } from '~/models/common/name-case';
 import { rewriteField } from './rewrite-field';
-
-/** "rOMA" becomes "Roma", and "d'angelo" "D'Angelo": names go on after an apostrophe or a hyphen. */
-const titleCase = (text: string) =>
-  text.toLowerCase().replace(/(^|[\s'’-])(\p{Letter})/gu, (_, before: string, letter: string) => {
-    return before + letter.toUpperCase();
-  });
 
 /** Writes names in title case while they are typed. */
 @Directive({
@@ -15,6 +10,6 @@ const titleCase = (text: string) =>
 export class InputTitleCaseDirective {
   /** Phone keyboards put a word together before they hand it over; changed halfway, its letters would double. */
   protected correct(event: Event): void {
-    if (!(event as InputEvent).isComposing) rewriteField(event, titleCase);
+    if (!(event as InputEvent).isComposing) rewriteField(event, nameCase);
   }
 }

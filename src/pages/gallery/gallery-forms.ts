@@ -6,6 +6,7 @@ import { submitForm } from '~/components/ui/forms/submit-form';
 import { TvCheck } from '~/components/ui/tv-check';
 import { TvField } from '~/components/ui/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
+import { LoyaltyGiftViewComponent } from '~/components/booking/loyalty-gift/loyalty-gift-view';
 import { TvNotice } from '~/components/ui/tv-notice';
 import { TvPanel } from '~/components/ui/tv-panel';
 import { InputTitleCaseDirective } from '~/directives/ui/input-title-case';
@@ -26,6 +27,7 @@ import { PriceTextPipe } from '~/pipes/booking/price-text';
     TvCheck,
     TvField,
     TvIcon,
+    LoyaltyGiftViewComponent,
     TvNotice,
     TvPanel,
   ],

@@ -10,6 +10,7 @@ import { StationSvc } from '~/services/reference/station-svc';
 import { VyxSeaConnectionsSvc } from '~/services/reference/content/vyx-sea-connections-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { DeepLinker } from '~/services/ui/navigation/deep-linker';
+import { IabSvc } from '~/services/ui/iab-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { StackView, StackViewDelegate } from '~/services/ui/navigation/stack-view';
@@ -142,15 +143,14 @@ describe('the search page', () => {
   });
 
   it('sends the traveller to the partners for their stations, and asks for no trains', async () => {
+    const createBrowser = vi.spyOn(TestBed.inject(IabSvc), 'createBrowser').mockReturnValue(undefined);
     choose('CTN', 'RMT');
     TestBed.inject(Store).dispatch(UpdatePaxs({ ...ONE_ADULT, adult: 2, child: 1 }));
     await open();
     await tapSearch();
     await tapSearch();
-    const frames = document.querySelectorAll<HTMLIFrameElement>('.browser-window iframe');
-    expect(frames).toHaveLength(1);
-    await vi.waitFor(() => expect(frames[0].src).not.toBe(''));
-    const address = new URL(frames[0].src);
+    expect(createBrowser).toHaveBeenCalledOnce();
+    const address = new URL(createBrowser.mock.calls[0][0]);
     expect(Object.fromEntries(address.searchParams)).toMatchObject({ 'dep-stat': 'CTN', adt: '2', chd: '1', inf: '0' });
     expect(simulator.log.calls.map(({ name }) => name)).not.toContain('GetAvailableTrains');
     expect(nav.push).not.toHaveBeenCalled();
