@@ -6,6 +6,7 @@ import { brotliCompressSync } from 'node:zlib';
 import { serveSimulator } from '../simulator/serve';
 import type { SearchTimes } from './bench-search';
 import { PASSENGERS, timeSearch } from './bench-search';
+import { timeSeats } from './bench-seats';
 
 /** A slow phone: the processor answers 8 times later than this machine's. */
 const SLOWED = 8;
@@ -132,8 +133,9 @@ async function startScripts(browser: Browser, address: string): Promise<{ all: n
 async function searchTimes(browser: Browser, address: string): Promise<SearchTimes> {
   const page = await browser.newPage({ ...PHONE, baseURL: address });
   const times = await timeSearch(page, TRAINS, () => slowDown(page));
+  const seats = await timeSeats(page);
   await page.context().close();
-  return times;
+  return { ...times, taps: { ...times.taps, ...seats } };
 }
 
 const browser = await chromium.launch({ executablePath: process.env['CHROMIUM_PATH'] || undefined });

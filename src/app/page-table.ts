@@ -19,7 +19,12 @@ const rows = [
         (file) => file.SeaConnectionTermsContent,
       ),
   },
-  { name: 'SelectSeatConfirmContent', segment: 'select-seat-confirm', load: wip },
+  {
+    name: 'SelectSeatConfirmContent',
+    segment: 'select-seat-confirm',
+    load: () =>
+      import('~/shared/booking/select-seat-confirm/select-seat-confirm').then((file) => file.SelectSeatConfirmContent),
+  },
   { name: 'InvoiceModalContent', segment: 'invoice-modal', load: wip },
   { name: 'LoyaltyCardContent', segment: 'loyalty-card', load: wip },
   { name: 'LoyaltyHistoryFilterContent', segment: 'loyalty-history-filter', load: wip },
@@ -34,7 +39,11 @@ const rows = [
     segment: 'release-message-content',
     load: () => import('~/shared/ui/release-message-content').then((file) => file.ReleaseMessageContent),
   },
-  { name: 'SeatMapInfoModal', segment: 'seatmap-info-modal', load: wip },
+  {
+    name: 'SeatMapInfoModal',
+    segment: 'seatmap-info-modal',
+    load: () => import('~/shared/booking/seatmap-info/seatmap-info-modal').then((file) => file.SeatMapInfoModal),
+  },
   { name: 'SlideshowComp', segment: 'slideshow', load: wip },
   { name: 'UpsertCustomerAcquiredContent', segment: 'upsert-customer-acquired', load: wip },
   { name: 'AssetFinderPage', segment: 'asset-finder', load: wip },
@@ -109,7 +118,11 @@ const rows = [
     segment: 'product-compare',
     load: () => import('~/shared/booking/product-compare/product-compare').then((file) => file.ProductCompareContent),
   },
-  { name: 'BookingSeatMapPage', segment: 'seatmap', load: wip },
+  {
+    name: 'BookingSeatMapPage',
+    segment: 'seatmap',
+    load: () => import('~/pages/booking/seatmap/seatmap').then((file) => file.BookingSeatMapPage),
+  },
   {
     name: 'StationFinderPage',
     segment: 'station-finder',

@@ -125,18 +125,25 @@ export const seatMapOperations = {
       (candidate) => isSameSeat(candidate, wanted) && candidate.travelClass === classOf(trip),
     );
     const passenger = body.PassengerNumber;
-    const isOthers = file.seats.some(
-      (other) => isSameSeat(other, wanted) && other.ride === ride.key && other.passenger !== passenger,
-    );
-    if (!seat || isOthers || !file.passengers[passenger] || !isFree(ride, findTaken(operator, file, ride.key))(seat))
+    const onRide = file.seats.filter((other) => other.ride === ride.key);
+    const old = onRide.find((other) => other.passenger === passenger);
+    const sitting = onRide.find((other) => isSameSeat(other, wanted) && other.passenger !== passenger);
+    if (
+      !seat ||
+      sitting?.isChosen ||
+      !file.passengers[passenger] ||
+      !isFree(ride, findTaken(operator, file, ride.key))(seat)
+    )
       throw new BackEndFailure(ErrorCode.FailedToAssignSeats, 'The seat is not free');
 
     const { price } = priceFor(operator, file, trip, passenger)(seat.group);
     const { charge, place, others } = takeSeat(held, { ride, passenger, seat, price });
+    // Who has not picked the seat changes places.
+    const move = (other: Seat) => (other === sitting && old ? { ...other, coach: old.coach, seat: old.seat } : other);
     keep(session, {
       file: {
         ...file,
-        seats: [...file.seats.filter((other) => other.ride !== ride.key || other.passenger !== passenger), place],
+        seats: [...file.seats.filter((other) => other !== old).map(move), place],
         charges: [...others, { ...charge, created: momentOf(operator, file) }],
       },
     });

@@ -16,9 +16,11 @@ import { TvBack } from './tv-back';
   template: `
     <ion-header>
       <ion-toolbar>
-        <ion-buttons slot="start">
-          <tv-back [manual]="manual()" (back)="back.emit()"><ng-content select="[start]" /></tv-back>
-        </ion-buttons>
+        @if (!backless()) {
+          <ion-buttons slot="start">
+            <tv-back [manual]="manual()" (back)="back.emit()"><ng-content select="[start]" /></tv-back>
+          </ion-buttons>
+        }
         @if (heading()) {
           <ion-title
             role="heading"
@@ -61,5 +63,7 @@ export class TvPageHeader {
   readonly centred = input(false, { transform: booleanAttribute });
   /** The way back does nothing by itself: the page hears `back` and knows what it means. */
   readonly manual = input(false, { transform: booleanAttribute });
+  /** For pages that are left by a button of their own. */
+  readonly backless = input(false, { transform: booleanAttribute });
   readonly back = output();
 }

@@ -39,6 +39,7 @@ import { GalleryForms } from './gallery-forms';
 import { GalleryPeople } from './gallery-people';
 import { GalleryRecap } from './gallery-recap';
 import { GalleryPayment } from './gallery-payment';
+import { GallerySeats } from './gallery-seats';
 import { GalleryTrains } from './gallery-trains';
 
 /**
@@ -54,6 +55,7 @@ import { GalleryTrains } from './gallery-trains';
     GalleryPeople,
     GalleryRecap,
     GalleryPayment,
+    GallerySeats,
     GalleryTrains,
     IonAccordion,
     IonAccordionGroup,

@@ -14,8 +14,7 @@ export function bringIntoView(part: HTMLElement, block: Element = part.parentEle
   const above = block.getBoundingClientRect().top - seen.top - (parseFloat(scrollPaddingTop) || 0) - ROOM_PX;
   const below = part.getBoundingClientRect().bottom - seen.bottom + (parseFloat(scrollPaddingBottom) || 0) + ROOM_PX;
   const top = Math.min(Math.max(0, below), above);
-  const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
-  if (top !== 0) scroller.scrollBy({ top, behavior: isCalm ? 'instant' : 'smooth' });
+  if (top !== 0) scroller.scrollBy({ top, behavior: scrollBehavior() });
 }
 
 /**
@@ -31,6 +30,20 @@ export function holdWhatFollows(part: HTMLElement): () => boolean {
     return Math.abs(endOf() - before) > 1;
   };
 }
+
+/** Scrolls until the part stands about in the middle of what is seen. */
+export function bringToMiddle(part: Element): void {
+  const scroller = findScroller(part);
+  if (!scroller) return;
+  const { scrollPaddingTop, scrollPaddingBottom } = getComputedStyle(scroller);
+  const seen = scroller.getBoundingClientRect();
+  const { top, bottom } = part.getBoundingClientRect();
+  const middle = seen.top + seen.bottom + (parseFloat(scrollPaddingTop) || 0) - (parseFloat(scrollPaddingBottom) || 0);
+  scroller.scrollBy({ top: (top + bottom - middle) / 2, behavior: scrollBehavior() });
+}
+
+const scrollBehavior = (): ScrollBehavior =>
+  matchMedia('(prefers-reduced-motion: reduce)').matches ? 'instant' : 'smooth';
 
 /** The content of a page scrolls inside the component that shows it. */
 function findScroller(part: Element): Element | null {

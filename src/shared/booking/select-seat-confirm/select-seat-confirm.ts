@@ -1,0 +1,86 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { TvIcon } from '~/components/ui/tv-icon';
+import { Currency } from '~/models/common/currency';
+import { PriceTextPipe } from '~/pipes/booking/price-text';
+import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { OpenWindow } from '~/services/ui/overlays/open-window';
+
+export interface SelectSeatConfirmParams {
+  readonly seatNumber: string;
+  readonly seatCost?: number;
+  readonly currency?: Currency;
+}
+
+declare module '~/services/ui/navigation/page-table' {
+  interface PageParams {
+    SelectSeatConfirmContent: SelectSeatConfirmParams;
+  }
+  interface WindowResults {
+    SelectSeatConfirmContent: boolean;
+  }
+}
+
+/** Asks whether the traveller wants the seat that was tapped. Closes with true when it is so. */
+@Component({
+  selector: 'select-seat-confirm',
+  imports: [IonButton, PriceTextPipe, SentenceCasePipe, TranslatePipe, TvIcon],
+  template: `
+    <div class="tv-modal-body select-seat-confirm-modal" [class.hasCost]="showSeatCost()">
+      <header>
+        <h1 class="tv-title">{{ 'BOOKING.SELECT_SEAT.SELECT_TITLE' | translate }}: {{ params().seatNumber }}</h1>
+        <button
+          type="button"
+          class="tv-icon-button"
+          [attr.aria-label]="'DIALOG.CLOSE' | translate"
+          (click)="dismiss(false)"
+        >
+          <tv-icon name="close" />
+        </button>
+      </header>
+      @if (showSeatCost()) {
+        <p>
+          {{ 'BOOKING.SELECT_SEAT.CHANGE_SEAT_FEE' | translate }}:
+          <span class="tv-price">{{ params().seatCost ?? 0 | priceText: params().currency ?? euro }}</span>
+        </p>
+      }
+      <ion-button expand="block" (click)="dismiss(true)">
+        {{ 'ACTIONS.CONFIRM' | translate | sentenceCase }}
+      </ion-button>
+      <ion-button expand="block" fill="outline" (click)="dismiss(false)">
+        {{ 'ACTIONS.CANCEL' | translate | sentenceCase }}
+      </ion-button>
+    </div>
+  `,
+  styles: `
+    header {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      margin-block: calc(-1 * var(--tv-3)) var(--tv-2);
+    }
+    .tv-icon-button {
+      margin-inline-end: calc(-1 * var(--tv-3));
+    }
+    p {
+      margin: 0 0 var(--tv-4);
+      font: var(--tv-text-body);
+    }
+    ion-button {
+      margin: var(--tv-2) 0 0;
+    }
+  `,
+})
+export class SelectSeatConfirmContent {
+  readonly params = input.required<SelectSeatConfirmParams>();
+
+  private readonly window = inject<OpenWindow<boolean>>(OpenWindow);
+
+  protected readonly euro = Currency.Euro;
+  protected readonly showSeatCost = computed(() => (this.params().seatCost ?? 0) > 0);
+
+  protected dismiss(isWanted: boolean): void {
+    void this.window.close(isWanted);
+  }
+}
