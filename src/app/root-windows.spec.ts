@@ -42,7 +42,7 @@ describe('RootWindows', () => {
     };
     TestBed.configureTestingModule({
       providers: [
-        { provide: Windows, useValue: { open } },
+        { provide: Windows, useValue: { open, top: () => opened.at(-1) } },
         { provide: PageStack, useValue: { setRoot } },
         { provide: AuthSvc, useValue: { isCustomerLogged: () => isCustomerLogged } },
         { provide: NativeShell, useValue: { exitApp } },
@@ -58,6 +58,14 @@ describe('RootWindows', () => {
     opened[0].close(NavPages.MY_TICKET);
     await vi.runAllTimersAsync();
     expect(setRoot.mock.calls.map(([page]) => page as string)).toEqual([NavPages.MY_TICKET]);
+  });
+
+  it('asks for one login only, the one that a link has asked for', async () => {
+    await windows.openLoginPage({}, false);
+    const close = vi.spyOn(opened[0], 'close');
+    await windows.openLoginPage({ toPage: NavPages.MY_TICKET });
+    expect(close).toHaveBeenCalled();
+    expect(opened[1].params).toEqual({ toPage: NavPages.MY_TICKET });
   });
 
   it('keeps a refused release covered where the app cannot exit', async () => {

@@ -29,6 +29,9 @@ export class RootWindows {
   private readonly nativeShell = inject(NativeShell);
 
   async openLoginPage(params: object = {}, isAsked = true): Promise<void> {
+    // One that the app has opened by itself makes way for that of a link, which knows where it leads.
+    const open = this.windows.top();
+    if (open?.name === NavPages.LOGIN) await open.close();
     const login = await this.windows.open(NavPages.LOGIN, params, isAsked ? {} : OF_ITS_OWN_ACCORD);
     void login.willClose.then((page) => page && this.nav.setRoot(page, undefined, FORWARD));
   }

@@ -52,11 +52,10 @@ describe('HardwareBack', () => {
     ['closes a window that a tap beside it leaves open', 'ion-modal', 1],
     ['leaves an alert that wants an answer', 'ion-alert', 0],
     ['stays while the menu opens', 'ion-menu', 0],
-  ])('%s', (_, tag, closed) => {
+    ['stays while a window is being made', 'ion-modal', 0, 'overlay-hidden'],
+  ])('%s', (_, tag, closed, className = 'show-menu') => {
     nav.active.mockReturnValue({ name: NavPages.HOME });
-    document.body.append(
-      Object.assign(document.createElement(tag), { backdropDismiss: false, dismiss, className: 'show-menu' }),
-    );
+    document.body.append(Object.assign(document.createElement(tag), { backdropDismiss: false, dismiss, className }));
     press();
     expect(dismiss).toHaveBeenCalledTimes(closed);
     expect(leaveApp).not.toHaveBeenCalled();

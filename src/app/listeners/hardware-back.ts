@@ -4,9 +4,10 @@ import { Platform } from '~/services/device/platform';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
 
-const OPEN_OVERLAYS = ['ion-modal', 'ion-popover', 'ion-alert', 'ion-action-sheet']
-  .map((tag) => `${tag}:not(.overlay-hidden)`)
-  .join();
+const OVERLAYS = ['ion-modal', 'ion-popover', 'ion-alert', 'ion-action-sheet'];
+const OPEN_OVERLAYS = OVERLAYS.map((tag) => `${tag}:not(.overlay-hidden)`).join();
+/** The framework closes them only once they are open: until then no page, nor the app, must be left in their place. */
+const ON_THEIR_WAY = [...OVERLAYS.map((tag) => `${tag}.overlay-hidden`), 'ion-menu.show-menu'].join();
 
 /**
  * The phone's back button. Ionic closes overlays and the menu first, but not an overlay that a tap beside it leaves
@@ -29,8 +30,7 @@ export class HardwareBack {
       if (overlay.backdropDismiss || overlay.matches('ion-modal')) void overlay.dismiss(undefined, 'backdrop');
       return;
     }
-    // Ionic closes the menu only once it is open: until then the app must not be left in its place.
-    if (document.querySelector('ion-menu.show-menu')) return;
+    if (document.querySelector(ON_THEIR_WAY)) return;
     const page = this.nav.active();
     if (!page || this.nav.busy() || this.loader.loading()) return;
     if (this.nav.canGoBack()) {

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { AppGlobals } from '~/config/app-globals';
+import { isExpired } from '~/models/common/is-expired';
 import { StorageKey } from '~/models/device/storage-key';
 import { NavPages } from '~/models/ui/nav-pages';
 import { StoreHelper } from '~/services/booking/store-helper';
@@ -39,8 +40,8 @@ export class PauseAndResume {
     setTimeout(() => void this.followWaitingLink(view?.name), PAUSE_BEFORE_LINK_MSEC);
 
     const pausedAt = await this.storage.get<number>(StorageKey.SessionPauseTimestamp).catch(() => null);
-    // Without a stamp nobody knows how long it was: it counts as long.
-    view?.instance?.onPlatformResume?.(!pausedAt || Date.now() - pausedAt > AppGlobals.HTTP.backgroundWarningMsec);
+    // Without a stamp, or with one from a clock that ran ahead, nobody knows how long it was: it counts as long.
+    view?.instance?.onPlatformResume?.(!pausedAt || isExpired(pausedAt, AppGlobals.HTTP.backgroundWarningMsec));
     // A pause that has come in the meantime keeps its stamp.
     if (AppGlobals.platform.isPlatformInPause) return;
     await this.storage.remove(StorageKey.SessionPauseTimestamp).catch(() => undefined);

@@ -1,4 +1,5 @@
 import { afterRenderEffect, Component, ElementRef, inject, input, model, viewChild } from '@angular/core';
+import { bringIntoView } from '~/services/ui/bring-into-view';
 import { TvIcon } from './tv-icon';
 
 let count = 0;
@@ -61,7 +62,7 @@ export class TvPanel {
       const [isOpen, button] = [this.open(), this.button()?.nativeElement];
       if (wasOpen === false && isOpen) {
         this.title().nativeElement.focus({ preventScroll: true });
-        host.scrollIntoView?.({ block: 'start', behavior: 'smooth' });
+        bringIntoView(host, host);
       } else if (wasOpen && !isOpen && [document.body, null].includes(document.activeElement as HTMLElement | null)) {
         // Another panel that has opened keeps it.
         button?.focus({ preventScroll: true });

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { FareLockChoice, FareLockInfo } from '~/models/booking/fares/fare-lock-info-reducer';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { AlertController } from '~/services/ui/overlays/overlay-controllers';
+import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
 import { Windows } from '~/services/ui/overlays/windows';
 import { FareLockSvc } from './fare-lock-svc';
 
@@ -81,8 +81,8 @@ describe('FareLockSvc', () => {
   });
 
   it('waits until other windows are closed, and then as long as before', async () => {
-    const onDidDismiss = () => new Promise((resolve) => setTimeout(resolve, 4000));
-    vi.spyOn(TestBed.inject(AlertController), 'getTop').mockResolvedValueOnce({ onDidDismiss } as never);
+    const whenClosed = () => new Promise<boolean>((resolve) => setTimeout(() => resolve(true), 4000));
+    vi.spyOn(TestBed.inject(OverlayWatch), 'whenFree').mockImplementationOnce(whenClosed);
     svc.initTask(createInfo(1000), onResponse);
     await vi.advanceTimersByTimeAsync(5999);
     expect(open).not.toHaveBeenCalled();

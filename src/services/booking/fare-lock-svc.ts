@@ -4,7 +4,7 @@ import type { FareLockChoice, FareLockInfo } from '~/models/booking/fares/fare-l
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { TaskRunner } from '~/models/common/task-runner';
 import type { OpenWindow } from '~/services/ui/overlays/open-window';
-import { AlertController, ModalController, PopoverController } from '~/services/ui/overlays/overlay-controllers';
+import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
 import { Windows } from '~/services/ui/overlays/windows';
 
 type ResponseFn = (choice: FareLockChoice | null) => void;
@@ -14,7 +14,7 @@ type ResponseFn = (choice: FareLockChoice | null) => void;
 export class FareLockSvc {
   private readonly windows = inject(Windows);
   private readonly analyticsSvc = inject(AnalyticsSvc);
-  private readonly overlays = [inject(ModalController), inject(AlertController), inject(PopoverController)];
+  private readonly overlayWatch = inject(OverlayWatch);
 
   private fareLockInfo: FareLockInfo | null = null;
   private userResponseFn: ResponseFn | null = null;
@@ -52,13 +52,13 @@ export class FareLockSvc {
   /** Under another window it waits until that is closed, and then as long as before. */
   async showModal(): Promise<void> {
     const { runner, fareLockInfo: info } = this;
-    if (!runner || !info || (await this.waitForOthers()) || this.runner !== runner) return;
+    if (!runner || !info || (await this.overlayWatch.whenFree()) || this.runner !== runner) return;
     runner.stop();
     void this.analyticsSvc.setCurrentScreen({ screenName: ScreenName.BookingFareLockProposition });
     const offers = await this.windows.open(
       'FareLockOffersContent',
       { info },
-      { backdropDismiss: false, cssClass: 'fare-lock-offers-modal' },
+      { backdropDismiss: false, cssClass: 'fare-lock-offers-modal', unasked: true },
     );
     if (this.runner !== runner) {
       await offers.close();
@@ -69,16 +69,5 @@ export class FareLockSvc {
     if (this.runner !== runner) return;
     this.offers = null;
     this.userResponseFn?.(choice ?? null);
-  }
-
-  /** Whether there were any. */
-  private async waitForOthers(): Promise<boolean> {
-    let hasWaited = false;
-    for (const controller of this.overlays) {
-      const overlay = await controller.getTop();
-      await overlay?.onDidDismiss();
-      hasWaited ||= overlay !== undefined;
-    }
-    return hasWaited;
   }
 }

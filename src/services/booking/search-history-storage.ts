@@ -61,7 +61,7 @@ export class SearchHistoryStorage extends StoredRecord<SearchHistoryRecord> {
     const text = JSON.stringify(req);
     if (this.history.some(({ search }) => search.req === text)) return;
     const search = { req: text, promocode: JSON.stringify(promocode), filter: JSON.stringify(filter) };
-    const history = [{ key: Date.now(), search }, ...this.history].sort((a, b) => b.key - a.key);
+    const history = [{ key: Date.now(), search }, ...this.history];
     await this.setValue('history', history.slice(0, AppGlobals.SEARCH_HISTORY_LIMIT));
   }
 

@@ -52,8 +52,12 @@ export class AuthFlow {
     await firstValueFrom(this.auth.logout(Signature));
 
     await new Promise((resolve) => setTimeout(resolve, PAUSE_BEFORE_LOGIN_MSEC));
-    const login = await firstValueFrom(this.auth.login(this.auth.anonymousCredential));
+    const login = this.auth.isCustomerLogged()
+      ? this.auth.currentInfo
+      : await firstValueFrom(this.auth.login(this.auth.anonymousCredential));
     if (wasCustomerLogged) this.reportLogout();
+    // By now the app may belong to somebody who has logged in meanwhile.
+    if (this.auth.isCustomerLogged()) return this.auth.currentInfo;
     this.stateHelper.resetBookingState();
     this.stateHelper.updateAuthStateOnManualLogin(login, page && { page });
     return login;

@@ -5,6 +5,7 @@ import { ENV } from '~/config/env';
 import type { SeatGroupRuleNode, SeatGroupRulesDocument } from '~/models/api/content-records-messages';
 import type { SeatGroupRule } from '~/models/booking/seats/seat-records';
 import { GROUP_NOT_MAPPED, SeatGroupClass } from '~/models/booking/seats/seat-vocabulary';
+import { isExpired } from '~/models/common/is-expired';
 import { asList } from '~/models/reference/content-nodes';
 import { SETTINGS_XML, VyxMemorySvc } from '~/services/reference/content/vyx-memory-svc';
 
@@ -27,7 +28,7 @@ export class VyxSeatMapGroupRulesSvc extends VyxMemorySvc<SeatGroupRulesDocument
   }
 
   get isSyncExpired(): boolean {
-    return this.lastSync === null || Date.now() - this.lastSync >= ENV.vyx.expirationMSec;
+    return this.lastSync === null || isExpired(this.lastSync, ENV.vyx.expirationMSec);
   }
 
   get groupRuleNode(): SeatGroupRuleNode[] {

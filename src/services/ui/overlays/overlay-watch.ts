@@ -47,9 +47,14 @@ export class OverlayWatch {
     this.shield.addEventListener('mousedown', (event) => event.preventDefault());
   }
 
-  /** Ends when nothing lies over the pages, not even the menu. */
-  async whenFree(): Promise<void> {
-    while (this.document.querySelector(OPEN_OVERLAYS_OR_MENU)) await firstValueFrom(this.closings);
+  /** Ends when nothing lies over the pages, not even the menu. Tells whether anything did. */
+  async whenFree(): Promise<boolean> {
+    let hasWaited = false;
+    while (this.document.querySelector(OPEN_OVERLAYS_OR_MENU)) {
+      hasWaited = true;
+      await firstValueFrom(this.closings);
+    }
+    return hasWaited;
   }
 
   /** For what has moved under a finger, too. */
