@@ -235,6 +235,13 @@ describe('BookingPayment', () => {
       expect(await lastValueFrom(payment.resume(), { defaultValue: null })).toBeNull();
     });
 
+    it('tells the page of another booking nothing once somebody has taken it over', async () => {
+      const payment = leave();
+      const told = lastValueFrom(payment.takeOver());
+      expect(await lastValueFrom(payment.resume(), { defaultValue: null })).toBeNull();
+      expect(await told).toMatchObject({ result: 'finished' });
+    });
+
     it('does not keep another booking from being paid', async () => {
       const payment = leave(voucher());
       await vi.waitUntil(() => payment.unheard());

@@ -45,10 +45,21 @@ export class BookingPayment {
 
   /** For a page that is shown again: the outcome of the payment that still runs, or that has ended unheard. */
   resume(): Outcome {
+    return defer(() => this.hear(this.findOutcome()));
+  }
+
+  /** The same in place of a page that has gone for good: the page of another booking hears nothing of it. */
+  takeOver(): Outcome {
     return defer(() => {
-      const outcome = this.unheard();
-      return this.hear(outcome ? of(outcome) : this.running);
+      const outcome = this.findOutcome();
+      this.running = EMPTY;
+      return this.hear(outcome);
     });
+  }
+
+  private findOutcome(): Outcome {
+    const outcome = this.unheard();
+    return outcome ? of(outcome) : this.running;
   }
 
   private begin(model: PaymentModel | null, cart: Cart, browser: PaymentBrowser): Outcome {

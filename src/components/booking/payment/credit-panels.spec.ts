@@ -4,6 +4,7 @@ import { provideStore } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import { lastValueFrom, of, Subject, throwError } from 'rxjs';
 import type { DisplayCashAndPointAnswer } from '~/models/api/booking-messages';
+import type { BookingPayment } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
 import type { AvailableAmountAnswer } from '~/models/api/product-messages';
 import { PaymentCategory, PaymentCode } from '~/models/booking/payment/payment-enums';
@@ -152,7 +153,9 @@ describe('cash and points', () => {
     vi.useFakeTimers();
     displayCashAndPoint.mockReturnValue(answer);
     const shown = show(PaymentCashPointsComponent);
-    shown.panel.setModel(null, { totalCost: 35 });
+    // The wallet has paid a part.
+    const paid = { PaymentMethodCode: PaymentCode.CreditShell, QuotedAmount: 10 } as BookingPayment;
+    shown.panel.setModel(null, { totalCost: 45 }, { good: [paid] });
     vi.advanceTimersByTime(499);
     shown.fixture.detectChanges();
     expect(shown.view.querySelector('ion-spinner')).not.toBeNull();

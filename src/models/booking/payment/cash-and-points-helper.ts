@@ -5,7 +5,7 @@ import { CommonHelper } from '~/models/common/common-helper';
 
 export interface PaymentsInfo {
   readonly amountRecap: Pick<AmountsRecap, 'totalCost'>;
-  /** What a credit file has paid already, in euro. */
+  /** What credit files, wallet or other means have paid already, in euro. */
   readonly paymentCreditFileAmount: number;
 }
 

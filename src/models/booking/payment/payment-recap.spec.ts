@@ -48,6 +48,11 @@ describe('The recap of a payment', () => {
     ['of a price lock', createHeldCart().with({ fareLockChoice: lock }), ['BOOKING.TOTAL_FARELOCK', 6, Euro]],
     ['in points', createHeldCart({ identity: { currency: LoyaltyPoint } }), ['BOOKING.TOTAL', 189.7, LoyaltyPoint]],
     ['on a carnet', createHeldCart({ identity: { currency: Carnet } }), null],
+    [
+      'of what is added to the ticket of a carnet',
+      createHeldCart({ identity: { intent: EditJourney, asset: ticket, currency: Carnet }, charges: [loungeCharge] }),
+      ['BOOKING.AMOUNT_TO_PAY', expect.any(Number), Euro],
+    ],
   ])('names the total %s', (_, cart, expected) => expect(totalOf(cart)).toEqual(expected));
 
   it('marks the journey that a change is about, and tells what the change costs', () => {

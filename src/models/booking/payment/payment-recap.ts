@@ -73,13 +73,17 @@ export function readPaymentLines(cart: Cart): RecapLine[] {
   return lines;
 }
 
+/** On a carnet's ticket, only what is added later costs money. */
+const isPaidByCarnet = ({ identity, amountsRecap }: Cart) =>
+  identity.currency === Currency.Carnet && (identity.isSessionBuy() || amountsRecap.balanceDue === 0);
+
 /**
  * None when a carnet pays. While a cancellation is refunded payment by payment, `first` is the cart with which it began:
  * the amount stays what the traveller confirms.
  */
 export function readPaymentTotal(cart: Cart, first = cart): RecapTotal | null {
   const { identity, quotationCurrency: currency, amountsRecap } = cart;
-  if (identity.currency === Currency.Carnet) return null;
+  if (isPaidByCarnet(cart)) return null;
   if (identity.isSessionCancelAndRefund()) {
     const refund = Math.abs(first.amountsRecap.totalCost) - first.getNotRefundablePayments().pendingTotal;
     const price = { amount: CommonHelper.RoundFloats(refund), currency };
@@ -101,7 +105,7 @@ export const readPayments = (payments: readonly BookingPayment[]): RecapLine[] =
 /** None unless a part was paid in this session, or `isAsked`. */
 export function readPaymentsMade(cart: Cart, isAsked = false): { lines: RecapLine[]; due: RecapTotal } | null {
   const { identity, quotationCurrency: currency, amountsRecap } = cart;
-  if (identity.currency === Currency.Carnet || identity.isSessionCancelAndRefund()) return null;
+  if (isPaidByCarnet(cart) || identity.isSessionCancelAndRefund()) return null;
   if (!isAsked && !cart.hasMultiPayments()) return null;
   return {
     lines: readPayments(cart.getPaymentsStored().good),

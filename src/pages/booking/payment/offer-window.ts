@@ -10,6 +10,7 @@ export class OfferWindow {
   private readonly windows = inject(Windows);
   private readonly view = inject(StackView);
   private window: OpenWindow | undefined;
+  private isRefused = false;
 
   constructor(
     private readonly session: PaymentSession,
@@ -24,13 +25,16 @@ export class OfferWindow {
       upgradeData ? this.open('UpgradeModalContent', { upgradeData }) : this.open('LoungeModalContent', { loungeData })
     ).catch(() => undefined);
     if (!this.window) return undefined;
+    if (this.isRefused) this.refuse();
     const isTaken = (await this.window.willClose) === true;
     this.window = undefined;
     // It also closes when a link leads elsewhere.
     if (!isTaken && this.view.shown()) await this.leaving.leaveOffer();
   }
 
+  /** Also before it has opened. */
   refuse(): void {
+    this.isRefused = true;
     void this.window?.close(false);
   }
 

@@ -5,6 +5,7 @@ import type { Subscription } from 'rxjs';
 import type { PaymentSelectorComponent } from '~/components/booking/payment/payment-selector';
 import type { Cart } from '~/models/booking/cart/cart';
 import { readDue } from '~/models/booking/payment/balance-status';
+import { CommonHelper } from '~/models/common/common-helper';
 import { findNewPayments } from '~/models/booking/payment/lost-answers';
 import { PaymentAccountType, PaymentCategory } from '~/models/booking/payment/payment-enums';
 import type { PaymentModel } from '~/models/booking/payment/payment-model';
@@ -51,6 +52,9 @@ export class Paying {
   /** Of the last card that was to be kept, until a payment with it fails. */
   private cardToSave: CardRecord | null = null;
   private model: PaymentModel | null = null;
+  /** By payments that are not final before the booking is. */
+  private spentFromWallet = 0;
+  private isSold = false;
   private listening: Subscription | undefined;
   private nextRefund: ReturnType<typeof setTimeout> | undefined;
 
@@ -62,11 +66,17 @@ export class Paying {
   ) {
     effect((onCleanup) => {
       if (!this.isBusy()) return;
-      const content = this.translate.instant('BOOKING.PAYMENT.MANAGE_PAYMENT_MSG') as string;
-      untracked(() => void this.loaderUI.present({ content }));
+      untracked(() => this.showLoader());
       onCleanup(() => untracked(() => void this.loaderUI.dismiss()));
     });
-    inject(DestroyRef).onDestroy(() => this.afterPayment.takeOver());
+    effect(() => {
+      const spent = sumUpWallet(this.session.cart());
+      untracked(() => this.refreshWallet(spent));
+    });
+    inject(DestroyRef).onDestroy(() => {
+      this.refreshWallet(0);
+      this.afterPayment.takeOver();
+    });
   }
 
   /** The page is shown: a payment may have ended while it was away. */
@@ -97,6 +107,11 @@ export class Paying {
     this.listen(this.bookingPayment.pay(this.model, cart, this.iabSvc));
   }
 
+  private showLoader(): void {
+    const content = this.translate.instant('BOOKING.PAYMENT.MANAGE_PAYMENT_MSG') as string;
+    void this.loaderUI.present({ content });
+  }
+
   private readPanel(): PaymentModel | null {
     const panel = this.selector().currentPanel();
     if (!panel) {
@@ -120,11 +135,12 @@ export class Paying {
     const { cart } = outcome;
     const before = this.session.cart();
     this.store.dispatch(UpdateCart(cart));
-    this.refreshWallet(before, cart);
+    this.refreshWallet(sumUpWallet(cart));
     // An alert would wait behind it.
     if (outcome.result !== 'finished') void this.loaderUI.dismiss();
     switch (outcome.result) {
       case 'finished':
+        this.isSold = true;
         this.isGoingOn.set(true);
         this.fixSeats();
         void this.afterPayment
@@ -133,7 +149,7 @@ export class Paying {
         this.cardToSave = null;
         return;
       case 'open':
-        this.showWhatIsLeft(before, cart);
+        this.showWhatIsLeft(before, outcome);
         return;
       case 'unknown':
         this.alertUI.showAlert('PAYMENT_OUTCOME_UNKNOWN', 'BOOKING');
@@ -147,9 +163,10 @@ export class Paying {
     this.refusals.tell(outcome, this.model, this.selector().currentPanel());
   }
 
-  private showWhatIsLeft(before: Cart, cart: Cart): void {
-    const isPaidInPart = listNewPayments(before, cart).length > 0;
-    if (!isPaidInPart) {
+  private showWhatIsLeft(before: Cart, { cart, status }: Extract<PaymentOutcome, { result: 'open' }>): void {
+    // A booking that could not be read does not tell of the payment: its own answer does.
+    const isAnswered = status.lastPaymentResp !== null && 'Payment' in status.lastPaymentResp;
+    if (!isAnswered && listNewPayments(before, cart).length === 0) {
       this.alertUI.showAlert('CART_UNSYNCED', 'BOOKING');
       return;
     }
@@ -157,7 +174,10 @@ export class Paying {
     this.selector().closeCurrentPanel();
     if (cart.identity.isSessionCancelAndRefund()) {
       this.isGoingOn.set(true);
-      this.nextRefund = setTimeout(() => this.pay(), NEXT_REFUND_MSEC);
+      this.nextRefund = setTimeout(() => {
+        this.showLoader();
+        this.pay();
+      }, NEXT_REFUND_MSEC);
       return;
     }
     const due = readDue(cart);
@@ -168,19 +188,32 @@ export class Paying {
     this.alertUI.showToast('', 'BOOKING', { text, duration: TOAST_MSEC });
   }
 
-  /** The wallet shown is what the payment has left in it. */
-  private refreshWallet(before: Cart, cart: Cart): void {
-    const payment = listNewPayments(before, cart).find(
-      ({ PaymentAccountType: type, QuotedAmount }) => type === PaymentAccountType.CreditShell && QuotedAmount > 0,
-    );
-    const BookingSum = cart.stateHelper.nodeBookingSum;
-    if (!payment || !BookingSum || !this.auth.isCustomerLogged()) return;
-    const status = this.bookingFlow.payment__getBalanceStatus({ BookingSum, Payment: payment }, cart);
+  /**
+   * The wallet shown is what the payments have left in it. It has its money back when they are refused, or when a new
+   * hold drops them.
+   */
+  private refreshWallet(spent: number): void {
+    const QuotedAmount = CommonHelper.RoundFloats(spent - this.spentFromWallet);
+    if (this.isSold || QuotedAmount === 0 || !this.auth.isCustomerLogged()) return;
+    this.spentFromWallet = spent;
+    const payment = { PaymentAccountType: PaymentAccountType.CreditShell, QuotedAmount };
+    const status = this.bookingFlow.payment__getBalanceStatus({ Payment: payment }, this.session.cart());
     this.bookingFlow.payment__refreshCustomerCreditInstant(this.auth.currentInfo, status).then(
       (session) => this.storeHelper.updateAuthStateOnManualLogin(session, null, true),
       () => undefined,
     );
   }
+}
+
+/** By the payments of this session. */
+function sumUpWallet(cart: Cart): number {
+  const earlier = cart.identity.ticket?.getPaymentsId() ?? [];
+  const amounts = cart
+    .getPaymentsStored()
+    .good.filter(({ PaymentID }) => !earlier.includes(PaymentID))
+    .filter(({ PaymentAccountType: type, QuotedAmount }) => type === PaymentAccountType.CreditShell && QuotedAmount > 0)
+    .map(({ QuotedAmount }) => QuotedAmount);
+  return CommonHelper.RoundFloats(amounts.reduce((sum, amount) => sum + amount, 0));
 }
 
 const listNewPayments = ({ stateHelper }: Cart, { stateHelper: { state } }: Cart) =>

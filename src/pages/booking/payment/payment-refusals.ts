@@ -12,6 +12,7 @@ import { PaymentCode } from '~/models/booking/payment/payment-enums';
 import type { PaymentModel } from '~/models/booking/payment/payment-model';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
+import { findRefusalKey } from '~/services/booking/after-payment/refusal-key';
 import type { PaymentOutcome } from '~/services/booking/payment-outcome';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
@@ -80,10 +81,4 @@ export class PaymentRefusals {
     this.store.dispatch(CleanSearchHoldApiData());
     void (identity.isSessionBuyTicket() ? this.wayBack.toSearch() : this.wayBack.toTicket());
   }
-}
-
-function findRefusalKey({ identity, quotationCurrency }: Cart): string {
-  if (identity.isSessionBuyTicket()) return 'PAYMENT_FAIL_AUTH_BUY';
-  const isBoughtWithPoints = identity.isSessionEditTicketLYPWithFee(quotationCurrency);
-  return `PAYMENT_FAIL_AUTH_EDIT.${isBoughtWithPoints ? 'LYP' : 'EUR'}`;
 }

@@ -57,12 +57,9 @@ export class PaymentSession {
   readonly hasChoice = computed(() => {
     const cart = this.cart();
     const identity = cart.identity;
-    const isDecided =
-      isPaidInPoints(cart) ||
-      identity.isSessionBuyWithCarnet() ||
-      identity.isSessionEditTicket(Currency.Carnet) ||
-      identity.isSessionCancelAndRefund();
+    const isDecided = isPaidInPoints(cart) || identity.isSessionBuyWithCarnet() || identity.isSessionCancelAndRefund();
     if (isDecided) return false;
+    // Also on a carnet's ticket: a seat that costs more is paid in euro.
     const isDue = CommonHelper.RoundToDecimals(cart.amountsRecap.balanceDue, 2) > 0;
     return isDue || cart.isSessionBuyWithFareLock || this.mustPayAgain();
   });

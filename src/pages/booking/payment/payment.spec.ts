@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom, throwError } from 'rxjs';
+import { FareLockAction } from '~/components/booking/fare-lock-notice/fare-lock-view';
 import { PaymentActionComponent } from '~/components/booking/payment/payment-action';
 import { PaymentSelectorComponent } from '~/components/booking/payment/payment-selector';
 import { PaymentSelectorExtraComponent } from '~/components/booking/payment/payment-selector-extra';
@@ -26,9 +27,10 @@ import { IabSvc } from '~/services/ui/iab-svc';
 import type { PageRequest } from '~/services/ui/navigation/page-stack';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
+import { StackViewDelegate } from '~/services/ui/navigation/stack-view';
 import type { AlertOptions } from '~/services/ui/overlays/alert-ui';
 import { Windows } from '~/services/ui/overlays/windows';
-import { card, paypal, voucher, wallet } from '~/testing/payments';
+import { card, cashAndPoints, paypal, voucher, wallet } from '~/testing/payments';
 import { hurry } from '~/testing/hurry';
 import type { ShownPage } from '~/testing/show-page';
 import { showPage } from '~/testing/show-page';
@@ -71,6 +73,7 @@ class PretendedExtraSelector {
 class PretendedRecap {
   readonly cart = input<unknown>();
   readonly showPayments = input(false);
+  readonly fareLockRemove = output<unknown>();
 }
 
 @Component({ selector: 'payment-status', template: '{{ rows().length }} {{ kind() }}' })
@@ -172,15 +175,21 @@ describe('BookingPaymentPage', () => {
     const { currentInfo } = TestBed.inject(AuthSvc);
     TestBed.inject(StoreHelper).updateAuthStateOnManualLogin(currentInfo, null, true);
   };
-  const buy = async (customer?: string) => {
+  const buy = async (customer?: string, trip?: Parameters<Traveller['search']>[0]) => {
     await arrive(customer);
-    await traveller.search();
+    await traveller.search(trip);
     traveller.choose('SBAS');
     await traveller.hold();
   };
   const open = async () => {
     simulator.log.clear();
     page = await showPage(BookingPaymentPage, {});
+  };
+  const findPart = <Part>(selector: string) =>
+    (getDebugNode(page.find(selector)[0]) as DebugElement).componentInstance as Part;
+  const leaveForGood = () => {
+    page.leave();
+    return TestBed.inject(StackViewDelegate).removeViewFromDom(document.body, page.element);
   };
   const count = (operation: string) => simulator.log.of(operation).length;
   const canPay = () => page.find<HTMLButtonElement>(PAY).some(({ disabled }) => !disabled);
@@ -317,13 +326,58 @@ describe('BookingPaymentPage', () => {
     expect(count('RetrieveFop')).toBe(1);
   });
 
+  const owned = () => TestBed.inject(BookingSvc).customerInSession!.CreditShell;
+
   it('lowers the wallet also by what completes the booking', async () => {
     await buy('marco.ferri');
-    const owned = () => TestBed.inject(BookingSvc).customerInSession!.CreditShell;
     const [before, price] = [owned(), traveller.due];
     await open();
     await pay(wallet());
     expect(owned()).toBeCloseTo(Math.max(0, before - price), 2);
+  });
+
+  it('gives the wallet its money back when the booking is given up', async () => {
+    await buy('marco.ferri', { paxs: { adult: 2 } });
+    const before = owned();
+    await open();
+    await pay(wallet());
+    expect(owned()).toBe(0);
+    await leaveForGood();
+    await vi.waitFor(() => expect(owned()).toBe(before));
+  });
+
+  it.each([
+    ['a good payment', '4242424242424242', 'PURCHASE_DONE'],
+    ['a card that is refused', '4000000000000002', 'PAYMENT_FATAL_FAIL'],
+    ['a card that is refused at the end', '4000000000000341', 'PAYMENT_FAIL_AUTH_BUY'],
+  ])('gone while it pays, has the traveller told elsewhere of %s', async (_, number, message) => {
+    await buy();
+    await open();
+    PretendedSelector.model = card(number);
+    page.tap(PAY);
+    await leaveForGood();
+    await vi.waitFor(() => expect(screen.messages).toEqual([message]));
+  });
+
+  it.each([
+    ['at once', undefined, []],
+    ['as soon as it is heard', 'networkGone', ['toast FARELOCK_REMOVE_FAILED 3600', 'CART_UNSYNCED']],
+  ] as const)('goes back for the other names when the price lock has gone, %s', async (_, answer, messages) => {
+    await arrive();
+    await traveller.search({ paxs: { adult: 2 } });
+    traveller.choose('SBAS');
+    traveller.lockPrice();
+    await traveller.hold();
+    await open();
+    if (answer) simulator.faults.add({ at: 'HoldBooking', times: 1, afterWork: true, answer });
+    const payload = { action: FareLockAction.RemoveFromCartPostHold };
+    findPart<PretendedRecap>('payment-recap').fareLockRemove.emit({ payload });
+    await settle();
+    if (answer) await pay(card());
+    await vi.waitFor(() => expect(opened).toEqual([{ page: 'back', params: {} }]));
+    page.leave();
+    expect(screen.messages).toEqual(messages);
+    expect(count('ManagePayment')).toBe(0);
   });
 
   describe('a cancellation', () => {
@@ -339,11 +393,14 @@ describe('BookingPaymentPage', () => {
     };
 
     it('gives back one payment after the other at a single tap, and ends on the ticket', async () => {
-      await cancel(voucher('11111111111111111'), wallet(), card());
+      await cancel(cashAndPoints(200), card());
       expect(page.text('ion-title')).toBe('Refund');
       expect(page.find('seatmap-access-card')).toEqual([]);
       const refund = Math.abs(traveller.cart.amountsRecap.totalCost);
+      simulator.faults.add({ at: 'ManagePayment', delayMs: 100 });
       page.tap(PAY);
+      await vi.waitFor(() => expect(count('ManagePayment')).toBe(2), { timeout: 5000 });
+      expect(screen.isLocked).toBe(true);
       await vi.waitFor(() => expect(opened).toHaveLength(1), { timeout: 5000 });
       expect(count('FinalizeBooking')).toBe(1);
       expect(opened).toMatchObject([{ page: 'TicketDetailPage', params: { deleteType: 'ticket' } }]);
@@ -384,9 +441,8 @@ describe('BookingPaymentPage', () => {
       return { ticket, views, storeHelper: TestBed.inject(StoreHelper) };
     };
     const reportSeats = (isPresentable: boolean, openSeatMap = () => Promise.resolve(true)) => {
-      const card = page.find('seatmap-access-card')[0] as Element;
-      const { componentInstance } = getDebugNode(card) as DebugElement;
-      (componentInstance as PretendedSeatCard).status.emit({ emitter: { openSeatMap }, payload: { isPresentable } });
+      const card = findPart<PretendedSeatCard>('seatmap-access-card');
+      card.status.emit({ emitter: { openSeatMap }, payload: { isPresentable } });
       TestBed.tick();
     };
 

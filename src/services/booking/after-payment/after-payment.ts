@@ -21,6 +21,7 @@ import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { storePromocode, storeSearchReq } from '~/store/booking/booking-selectors';
 import { ClosingSteps } from './closing-steps';
+import { findRefusalKey } from './refusal-key';
 
 export type FinishedBooking = Extract<PaymentOutcome, { result: 'finished' }>;
 
@@ -67,12 +68,18 @@ export class AfterPayment {
     }
   }
 
-  /** For a payment page that has gone: a ticket bought in the meantime is announced where the traveller is now. */
+  /** For a payment page that has gone: how the payment has ended is told where the traveller is now. */
   takeOver(): void {
-    this.bookingPayment.resume().subscribe((outcome) => {
-      if (outcome.result === 'finished')
-        void this.close(outcome, NO_WISHES).finally(() => this.announce(outcome.cart, outcome.pnr));
-      else if (outcome.result === 'unknown') this.alertUI.showAlert('PAYMENT_OUTCOME_UNKNOWN', 'BOOKING');
+    this.bookingPayment.takeOver().subscribe((outcome) => {
+      const { result, cart } = outcome;
+      if (result === 'finished') void this.close(outcome, NO_WISHES).finally(() => this.announce(cart, outcome.pnr));
+      else if (result === 'unknown') this.alertUI.showAlert('PAYMENT_OUTCOME_UNKNOWN', 'BOOKING');
+      else if (result === 'notAuthorized') this.alertUI.showAlert(findRefusalKey(cart), 'BOOKING');
+      else if (result === 'failed')
+        this.alertUI.showAlert(
+          `${cart.identity.isSessionCancelAndRefund() ? 'REFUND' : 'PAYMENT'}_FATAL_FAIL`,
+          'BOOKING',
+        );
     });
   }
 

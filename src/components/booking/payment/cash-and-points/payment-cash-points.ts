@@ -85,8 +85,7 @@ export class PaymentCashPointsComponent extends PaymentPanelBase {
     { good }: Pick<ReturnType<Cart['getPaymentsStored']>, 'good'> = { good: [] },
   ): void {
     super.setModel(model);
-    const byCreditFile = good.filter(({ PaymentMethodCode }) => PaymentMethodCode === PaymentCode.CreditFile);
-    const { eur } = CashAndPointsHelper.GetAmountsRecapFromPaymentNode(byCreditFile);
+    const { eur } = CashAndPointsHelper.GetAmountsRecapFromPaymentNode(good);
     this.paymentsInfo.set({ amountRecap, paymentCreditFileAmount: eur });
   }
 
