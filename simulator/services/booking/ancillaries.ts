@@ -71,8 +71,11 @@ const REFUND_OPTIONS: readonly string[] = [FeeCode.REFUND_OPTION_OUTBOUND, FeeCo
 
 export const hasRefundOption = (file: BookingFile, trip: BookedTrip): boolean => hasCharge(file, REFUND_OPTIONS, trip);
 
-const refundOptionPriceOf = (trip: BookedTrip, passengers: readonly Passenger[]) =>
-  Math.max(REFUND_OPTION.atLeast, Math.round((fareTotalOf(trip, passengers) * REFUND_OPTION.percentOfFare) / 100));
+/** For each passenger. */
+function refundOptionPriceOf(trip: BookedTrip, passengers: readonly Passenger[]): number {
+  const fare = fareTotalOf(trip, passengers) / passengers.length;
+  return Math.max(REFUND_OPTION.atLeast, Math.round((fare * REFUND_OPTION.percentOfFare) / 100));
+}
 
 type Change = AncillaryOperation | undefined;
 
@@ -125,9 +128,9 @@ function changeRefundOption(file: BookingFile, { ErasabilityOption }: AncillaryS
   return file.trips.reduce((result, trip, index) => {
     const code = REFUND_OPTIONS[index];
     const price = refundOptionPriceOf(trip, file.passengers);
-    return apply(result, trip, [code], ErasabilityOption?.Operation, () => [
-      chargeFirst(trip.rides[0], code, price, created),
-    ]);
+    return apply(result, trip, [code], ErasabilityOption?.Operation, () =>
+      chargeEach(file.passengers, trip.rides[0], { code, created, amountOf: () => price }),
+    );
   }, file);
 }
 

@@ -105,11 +105,25 @@ export class BookingFlow extends PaymentFlow {
   }
 
   /** For a booking that is held already. Whether it still has its boat afterwards is up to the back end. */
-  holdAgain(request: HoldBookingRequest, cart: Cart): Observable<Cart> {
+  holdAgain(request: HoldBookingRequest, before: Cart): Observable<Cart> {
+    const cart = before.with({ paxs: before.paxs && { ...before.paxs, assignedByMap: false } });
     return this.holdAndSyncCart(request, cart, true, true).pipe(
       switchMap((answer) => this.keepSeaConnection(cart, answer)),
-      switchMap((answer) => this.syncAfterHold(cart, answer)),
+      switchMap((answer) =>
+        this.completeHold(request, cart).pipe(switchMap((completed) => this.syncAfterHold(completed, answer))),
+      ),
     );
+  }
+
+  /** What no hold brings, and each one undoes: the customer's voucher, and other passengers for a ticket. */
+  completeHold(request: HoldBookingRequest, cart: Cart): Observable<Cart> {
+    const { identity, paxs } = cart;
+    const isChange = identity.isSessionEditOrCancel() || identity.isSessionConfirmFareLock();
+    const arePassengersTouched = paxs?.passengers.some(({ source }) => source) ?? false;
+    return forkJoin([
+      this.promoCrm_applyPromotion(cart),
+      isChange && arePassengersTouched ? this.updatePaxAndSyncCart(request, cart, true) : of(null),
+    ]).pipe(map(([crmPromoVoucherStatus]) => cart.with({ crmPromoVoucherStatus })));
   }
 
   /** Of the request, only the passengers and their contact count. */
@@ -295,6 +309,8 @@ export class BookingFlow extends PaymentFlow {
     const isPurchase = cart.identity.isSessionBuy();
     const summary = isPurchase ? this.flow_getSummaryNodeFromHoldOrManageSSR(answer) : null;
     if (hasLostBoat(cart, answer) || (isPurchase && !summary)) return failWithoutBoat();
-    return this.flow__updateCartByRemoteState(cart, 'update', summary);
+    // The voucher came after the answer.
+    const isCurrent = cart.crmPromoVoucherStatus !== (PromoVoucherStatus.Applied as string);
+    return this.flow__updateCartByRemoteState(cart, 'update', isCurrent ? summary : null);
   }
 }

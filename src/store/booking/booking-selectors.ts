@@ -43,6 +43,7 @@ const createPristineSelector = (startOfSide: 'DepartureStation' | 'ArrivalStatio
 export const storeOutboundPristine = createPristineSelector('DepartureStation');
 export const storeInboundPristine = createPristineSelector('ArrivalStation');
 
+export const storeHoldReq = createSelector(storeBooking, ({ holdReq }) => holdReq);
 export const storeHoldResp = createSelector(storeBooking, ({ holdResp }) => holdResp);
 export const storeFlowExtraRules = createSelector(storeBooking, ({ flowExtraRules }) => flowExtraRules);
 

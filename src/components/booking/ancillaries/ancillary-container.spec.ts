@@ -10,6 +10,8 @@ import { ErrorCode } from '~/models/api/error-code';
 import type { AncillarySolutionMap, AncillarySolutions } from '~/models/booking/ancillaries/ancillary-solutions';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { Cart } from '~/models/booking/cart/cart';
+import { AncillaryOperation } from '~/models/booking/hold/ancillary-service';
+import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { Currency } from '~/models/common/currency';
 import { LoyaltyBenefitStatus } from '~/models/loyalty/loyalty-benefit-status';
@@ -17,7 +19,7 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AncillaryFlow } from '~/services/booking/ancillaries/ancillary-flow';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { provideTranslations } from '~/services/ui/translations';
-import { UpdateCart } from '~/store/booking/booking-actions';
+import { UpdateCart, UpsertHoldReq } from '~/store/booking/booking-actions';
 import { storeIdentity } from '~/store/booking/booking-selectors';
 import { rootReducers } from '~/store/root-state';
 import { createLoungeBenefit, createOffer, createSolutions, createUpgrade } from '~/testing/ancillary-fixtures';
@@ -193,6 +195,19 @@ describe('AncillaryContainerComponent', () => {
     expect(page.edits()).toEqual({ RefundOption: [add(null)] });
     choose(false);
     expect(page.edits()).toEqual({});
+
+    const takeOutAtPayment = () => {
+      const AncillaryService = { ErasabilityOption: { Operation: AncillaryOperation.Delete } };
+      TestBed.inject(Store).dispatch(UpsertHoldReq(new HoldBookingRequest({ AncillaryService })));
+      TestBed.tick();
+    };
+    choose(true);
+    takeOutAtPayment();
+    expect(page.edits()).toEqual({});
+    choose(true);
+    expect(page.edits()).toEqual({ RefundOption: [add(null)] });
+    takeOutAtPayment();
+    expect(page.edits()).toEqual({});
   });
 
   it.each([
@@ -208,6 +223,15 @@ describe('AncillaryContainerComponent', () => {
     const before = identity();
     (onClose as () => void)();
     expect(identity() !== before).toBe(isReset);
+  });
+
+  it('tells a page that covers this one nothing, and goes on when it is shown again', async () => {
+    const page = await open();
+    page.leave();
+    page.fail(new ErrorApi({ code: ErrorCode.FailedToAssignSeats }));
+    expect([alertUI.showAlertByErrorApi.mock.calls.length, shown().answers.length]).toEqual([0, 0]);
+    page.enter();
+    expect([alertUI.showAlertByErrorApi.mock.calls.length, shown().answers.length]).toEqual([1, 1]);
   });
 
   it('sells nothing after any other failure, and says nothing', async () => {

@@ -4,11 +4,13 @@ import {
   Component,
   computed,
   DestroyRef,
+  effect,
   ElementRef,
   inject,
   Injector,
   output,
   signal,
+  untracked,
 } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -32,6 +34,7 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AncillaryFlow } from '~/services/booking/ancillaries/ancillary-flow';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { holdWhatFollows } from '~/services/ui/bring-into-view';
+import { StackView } from '~/services/ui/navigation/stack-view';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
 import { UpsertFlowExtraRules } from '~/store/booking/booking-actions';
@@ -81,6 +84,7 @@ export class AncillaryContainerComponent implements OnInit {
   private readonly alertUI = inject(AlertUI);
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly overlayWatch = inject(OverlayWatch);
+  private readonly view = inject(StackView);
   private readonly injector = inject(Injector);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
@@ -119,21 +123,31 @@ export class AncillaryContainerComponent implements OnInit {
   });
 
   private check?: Subscription;
+  /** What the answer to the check leads to. */
+  private readonly nextStep = signal<(() => void) | null>(null);
 
   constructor() {
+    // A link may have led to another page: it hears nothing of this one, which goes on once it is shown again.
+    effect(() => {
+      const takeStep = this.view.shown() ? this.nextStep() : null;
+      if (!takeStep) return;
+      this.nextStep.set(null);
+      untracked(takeStep);
+    });
     inject(DestroyRef).onDestroy(() => this.disposeServices());
   }
 
   ngOnInit(): void {
     this.check = this.ancillaryFlow.getAvailableSolutions(this.booking.cart).subscribe({
-      next: (solutions) => this.offer(solutions),
-      error: (error: unknown) => this.goWithout(error),
+      next: (solutions) => this.nextStep.set(() => this.offer(solutions)),
+      error: (error: unknown) => this.nextStep.set(() => this.goWithout(error)),
     });
   }
 
   /** Gives up a check that still runs. */
   disposeServices(): void {
     this.check?.unsubscribe();
+    this.nextStep.set(null);
     this.status.set('completed');
   }
 

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, output, signal, untracked } from '@angular/core';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -6,12 +6,15 @@ import type { AncillaryCard, AncillaryEventMsg } from '~/models/booking/ancillar
 import { AncillaryEvents } from '~/models/booking/ancillaries/ancillary-events';
 import type { RefundOptionSolutions } from '~/models/booking/ancillaries/refund-option';
 import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
+import { AncillaryOperation } from '~/models/booking/hold/ancillary-service';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { AncillaryRefundOptHelper } from '~/services/booking/ancillary-refund-opt-helper';
 import { EventsMng } from '~/services/ui/events-mng';
 import { StackView } from '~/services/ui/navigation/stack-view';
+import { whileShown } from '~/services/ui/navigation/while-shown';
 import { Popovers } from '~/services/ui/overlays/popovers';
 import { PopoverInfoComponent } from '~/shared/ui/popover-info';
+import { storeHoldReq } from '~/store/booking/booking-selectors';
 
 /** The card on the passengers page that has the option to sell. It shows nothing itself. */
 export interface RefundOptionCard extends AncillaryCard {
@@ -81,6 +84,7 @@ export class RefundOptionToggle {
   private readonly popovers = inject(Popovers);
   private readonly language = inject(TranslateService).currentLang;
 
+  private readonly holdReq = whileShown(storeHoldReq);
   private readonly offer = signal<Offer | null>(null);
   protected readonly isRefundOptSelected = signal(false);
   protected readonly refundOptVM = computed(() => {
@@ -95,6 +99,11 @@ export class RefundOptionToggle {
       if (isRefundOption(message) && message.instance.page === page) this.take(message);
     });
     inject(DestroyRef).onDestroy(() => offers.unsubscribe());
+    // Whoever has taken it out at the payment and comes back doesn't buy it again.
+    effect(() => {
+      const isTakenOut = this.holdReq()?.AncillaryService?.ErasabilityOption?.Operation === AncillaryOperation.Delete;
+      if (isTakenOut) untracked(() => this.isRefundOptSelected() && this.changeSelection(false));
+    });
   }
 
   protected changeSelection(selected: boolean): void {

@@ -23,6 +23,7 @@ describe('The counter of free accesses', () => {
     ['covers everybody or nobody', 2, '+A +B -B -A', [1, 1, 1, 3]],
     ['counts each lounge', 1, '+A +B +C +D', [2, 1, 0, 0]],
     ['counts a lounge once', 1, '+A +A -A', [2, 2, 3]],
+    ['passes on what a removed lounge had taken', 2, '+A +B -A -B', [1, 1, 1, 3]],
     ['gives back no more than was taken', 2, '-A', [3]],
   ])('%s', (_, seats, steps, left) => expect(countAll(seats, steps)).toEqual(left));
 

@@ -34,13 +34,12 @@ export class LoyaltyBenefitMng {
     readonly benefitStatus: LoyaltyBenefitStatus,
     /** Each choice uses an access for everybody who has a seat. */
     private readonly passengerWithSeatsCount: number,
-    private readonly covered: readonly string[] = [],
+    private readonly chosen: readonly string[] = [],
   ) {}
 
   /** The accesses left. */
   get remaining(): number {
-    const used = this.covered.length * this.passengerWithSeatsCount;
-    return Math.max(0, (this.benefitData?.remainingAvailability ?? 0) - used);
+    return this.available - this.covered.length * this.passengerWithSeatsCount;
   }
 
   getBenefitUxRecap(): BenefitUxRecap {
@@ -52,7 +51,6 @@ export class LoyaltyBenefitMng {
     return this.covered.includes(station) || this.remaining >= this.passengerWithSeatsCount;
   }
 
-  /** A choice is covered for everybody or not at all. What is removed gives back only what it has taken. */
   updateSelected<Target extends AncillaryServiceTarget>(
     target: Target,
     { action, data }: AncillaryEditingAction<Target>,
@@ -60,13 +58,17 @@ export class LoyaltyBenefitMng {
     const isConcerned = this.benefitStatus !== LoyaltyBenefitStatus.None && this.benefitData?.type === KINDS[target];
     if (!isConcerned) return this;
     const key = keyOfEdit(data);
-    const others = this.covered.filter((other) => other !== key);
-    if (!action.startsWith('add')) return this.cover(others);
-    const isCovered = others.length < this.covered.length || this.remaining >= this.passengerWithSeatsCount;
-    return isCovered ? this.cover([...others, key]) : this;
+    const others = this.chosen.filter((other) => other !== key);
+    const chosen = action.startsWith('add') ? [...others, key] : others;
+    return new LoyaltyBenefitMng(this.benefitData, this.benefitStatus, this.passengerWithSeatsCount, chosen);
   }
 
-  private cover(covered: readonly string[]): LoyaltyBenefitMng {
-    return new LoyaltyBenefitMng(this.benefitData, this.benefitStatus, this.passengerWithSeatsCount, covered);
+  private get available(): number {
+    return Math.max(0, this.benefitData?.remainingAvailability ?? 0);
+  }
+
+  /** Each for everybody or not at all, in the order in which they were chosen, as the back end counts them. */
+  private get covered(): readonly string[] {
+    return this.chosen.slice(0, Math.floor(this.available / this.passengerWithSeatsCount));
   }
 }

@@ -69,11 +69,15 @@ class PretendedExtraSelector {
   readonly master = input<unknown>();
 }
 
-@Component({ selector: 'payment-recap', template: '' })
+@Component({
+  selector: 'payment-recap',
+  template: '<button type="button" (click)="refundOptRemove.emit()">Remove</button>',
+})
 class PretendedRecap {
   readonly cart = input<unknown>();
   readonly showPayments = input(false);
   readonly fareLockRemove = output<unknown>();
+  readonly refundOptRemove = output();
 }
 
 @Component({ selector: 'payment-status', template: '{{ rows().length }} {{ kind() }}' })
@@ -300,6 +304,17 @@ describe('BookingPaymentPage', () => {
     page.tap('ion-header button');
     await vi.waitFor(() => expect(opened).toEqual([{ page: 'back', params: {} }]));
     expect(screen.messages).toEqual(['PAYMENT_NOT_FINALIZED_EXIT_REQUEST']);
+  });
+
+  it('asks before the refund option takes a part payment along', async () => {
+    await buy();
+    const price = traveller.due;
+    await open();
+    await pay(voucher());
+    screen.messages.length = 0;
+    page.tap('payment-recap button');
+    await vi.waitFor(() => expect(traveller.due).toBeCloseTo(price, 2));
+    expect(screen.messages[0]).toBe('REFUND_OPT_REMOVE_REQUEST');
   });
 
   it('keeps a card only when the payment with it was good, and never its code', async () => {

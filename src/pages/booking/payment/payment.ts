@@ -35,6 +35,7 @@ import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { whileShown } from '~/services/ui/navigation/while-shown';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { AlertController } from '~/services/ui/overlays/overlay-controllers';
 import { Popovers } from '~/services/ui/overlays/popovers';
 import { Windows } from '~/services/ui/overlays/windows';
@@ -88,6 +89,7 @@ export class BookingPaymentPage extends TraceablePage implements OnInit {
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly appRatingSvc = inject(AppRatingSvc);
   private readonly held = inject(HeldBooking);
+  private readonly alertUI = inject(AlertUI);
   private readonly alertCtrl = inject(AlertController);
   private readonly popCtrl = inject(Popovers);
   private readonly windows = inject(Windows);
@@ -176,8 +178,12 @@ export class BookingPaymentPage extends TraceablePage implements OnInit {
     this.store.dispatch(RemoveFarelockFromCart(true));
   }
 
+  /** The booking is held anew without it: what was paid or chosen for it since is dropped. */
   protected onRefundOptRemoveAction(): void {
-    this.store.dispatch(RemoveRefundOptFromCart(true));
+    const cart = this.session.cart();
+    const onConfirm = () => this.store.dispatch(RemoveRefundOptFromCart(true));
+    if (!cart.hasMultiPayments() && !cart.paxs?.assignedByMap) onConfirm();
+    else this.alertUI.showConfirm('REFUND_OPT_REMOVE_REQUEST', 'BOOKING', { onConfirm });
   }
 
   protected showPassengersDetails(trains: SideTrains): void {
