@@ -138,12 +138,14 @@ export const seatMapOperations = {
 
     const { price } = priceFor(operator, file, trip, passenger)(seat.group);
     const { charge, place, others } = takeSeat(held, { ride, passenger, seat, price });
+    // A passenger who was to change seats on the way keeps the new one.
+    const isOwn = (other: Seat) => other.ride === ride.key && other.passenger === passenger;
     // Who has not picked the seat changes places.
     const move = (other: Seat) => (other === sitting && old ? { ...other, coach: old.coach, seat: old.seat } : other);
     keep(session, {
       file: {
         ...file,
-        seats: [...file.seats.filter((other) => other !== old).map(move), place],
+        seats: [...file.seats.filter((other) => !isOwn(other)).map(move), place],
         charges: [...others, { ...charge, created: momentOf(operator, file) }],
       },
     });

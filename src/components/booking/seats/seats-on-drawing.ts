@@ -38,6 +38,8 @@ export class SeatsOnDrawing {
       element,
       isAtWindow: this.size > 0 ? ends.some((end) => Math.abs(middles[index].x - end) < this.size / 2) : null,
     }));
+    // As a picture it would hide its buttons from some readers.
+    root.querySelector('svg')?.setAttribute('role', 'none');
     this.places = new Map(this.seats.map(({ number }, index) => [number, middles[index]]));
     for (const { element, number } of this.seats) {
       // They are buttons: nothing may be opened or dragged away.

@@ -3,7 +3,7 @@ import type { Cart } from '~/models/booking/cart/cart';
 import { ChargesForPets } from '~/models/booking/charges/fee-code-lists';
 import { FeeCode } from '~/models/booking/charges/fee-code';
 import { Currency } from '~/models/common/currency';
-import type { JourneySide } from '~/models/reference/journey-enums';
+import { JourneySide } from '~/models/reference/journey-enums';
 import type { SeatAvailabilityInfo } from './seat-records';
 
 /** Who may choose a seat, and when its number is told. */
@@ -11,6 +11,10 @@ import type { SeatAvailabilityInfo } from './seat-records';
 const DOGS = ChargesForPets.filter((code) => code !== FeeCode.PET_KIT);
 
 export const hasPet = (cart: Cart, side: JourneySide): boolean => cart.paxSSRInJourney(side, DOGS).length > 0;
+
+/** Somebody has chosen a seat since the purchase or the change began. */
+export const hasChosenSeats = (cart: Cart): boolean =>
+  Object.values(JourneySide).some((side) => cart.countSeatChargeBySide(side, false, true) > 0);
 
 const paysInKind = ({ identity: { currency }, employeeOffer }: Cart) =>
   currency === Currency.LoyaltyPoint || currency === Currency.Carnet || employeeOffer !== null;

@@ -47,6 +47,12 @@ export class CoachOnScreen {
     this.callOff = afterPaint(() => this.requests.next({ answer, coach }));
   }
 
+  /** For another train, whose coaches may be others under the same numbers. */
+  clear(): void {
+    this.svg.set('');
+    this.coach.set('');
+  }
+
   /** A drawing that the phone has already comes without a loader. */
   private load(answer: SeatAvailabilityResponse | null, coach: string) {
     return defer(() => {

@@ -5,6 +5,7 @@ import type { Observable } from 'rxjs';
 import { catchError, finalize, map, of, switchMap, tap } from 'rxjs';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
+import { BOOKING_GONE, isOutcomeUnknown } from '~/models/booking/payment/lost-answers';
 import { putOnSeat } from '~/models/booking/seats/passenger-seats';
 import type { SeatAvailabilityInfo } from '~/models/booking/seats/seat-records';
 import { Currency } from '~/models/common/currency';
@@ -41,6 +42,8 @@ export class SeatChanges {
   readonly pendingSeat = computed(() => this.pending());
   /** Whatever was answered, the booking may cost something else than before this visit. */
   private hasAskedForChange = false;
+  /** Trains on which somebody may have a seat that no answer told of. */
+  private readonly unclear = new Set<string>();
 
   constructor(private readonly trains: TrainsToSeat) {}
 
@@ -79,6 +82,11 @@ export class SeatChanges {
         map(() => true),
         catchError((error: unknown) => {
           this.tell(error);
+          if (isOutcomeUnknown(error)) {
+            // Nobody knows where he sits: he chooses again, or gives up whatever he has.
+            this.unclear.add(segmentKey);
+            this.seatMapFlow.forgetPassengerAssignment(passengerNumber, segmentKey);
+          }
           return of(false);
         }),
         // Also after a refusal: somebody else may have been quicker, and the coach then shows it.
@@ -96,7 +104,9 @@ export class SeatChanges {
   reset(goOn: () => void): void {
     const { trains } = this;
     const keys = [trains.segmentKey()];
-    if (this.seatMapFlow.getAssignedDetailsFromState(keys).assignments.length === 0) {
+    const isUnclear = this.unclear.delete(trains.segmentKey());
+    const forget = () => this.seatMapFlow.clearSegmentAssignments(keys, trains.policy().applyPetRule);
+    if (!isUnclear && this.seatMapFlow.getAssignedDetailsFromState(keys).assignments.length === 0) {
       goOn();
       return;
     }
@@ -105,11 +115,19 @@ export class SeatChanges {
     this.bookingFlow
       .flow__clearSeatPreferences(trains.cart(), keys)
       .pipe(
-        tap((cart) => {
-          // The seats are gone, whatever the next answer is.
-          trains.cart.set(cart);
-          this.seatMapFlow.clearSegmentAssignments(keys, trains.policy().applyPetRule);
-          this.seatMapFlow.updateSessionCart(cart);
+        tap({
+          next: (cart) => {
+            // The seats are gone, whatever the next answer is.
+            trains.cart.set(cart);
+            forget();
+            this.seatMapFlow.updateSessionCart(cart);
+          },
+          error: (error) => {
+            if (!isOutcomeUnknown(error)) return;
+            // The next tap asks again, the one after that goes on: the payment page then tells what is left.
+            if (!isUnclear) this.unclear.add(trains.segmentKey());
+            forget();
+          },
         }),
         switchMap(() => this.refresh()),
         map(({ error }) => error),
@@ -147,7 +165,11 @@ export class SeatChanges {
           this.store.dispatch(UpdateCart(current));
           goOn();
         },
-        error: (error: ErrorApi) => this.alertUI.showAlertByErrorApi(error, 'BOOKING', { page: NavPages.HOME }),
+        error: (error: ErrorApi) => {
+          // Without its booking the session has gone Home already.
+          const page = error.code === BOOKING_GONE ? null : NavPages.HOME;
+          this.alertUI.showAlertByErrorApi(error, 'BOOKING', { page });
+        },
       });
   }
 

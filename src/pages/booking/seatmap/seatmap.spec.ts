@@ -9,6 +9,7 @@ import { Cart } from '~/models/booking/cart/cart';
 import { FeeCode } from '~/models/booking/charges/fee-code';
 import { NavPages } from '~/models/ui/nav-pages';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
+import { SeatMapVYXSvc } from '~/services/booking/seats/seat-map-vyx-svc';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
@@ -187,16 +188,24 @@ describe('choosing seats', () => {
     expect(chosen()).toMatchObject([{ amount: 8 }]);
   });
 
-  it('pays for a seat that was taken although nobody heard of it', async () => {
+  it('lets nobody pay unasked for a seat that was taken although nobody heard of it', async () => {
     const before = due();
-    await showCard();
+    const { element, fixture, card } = await showCard();
     const page = await openMap();
+    await page.choose('Premium');
     simulator.faults.add({ at: 'AssignSeat', times: 1, afterWork: true, answer: { status: 500 } });
     await page.choose('Table Premium');
     expect(chosen()).toEqual([]);
+    simulator.faults.add({ at: 'ClearSeatsPreferences', times: 1, answer: { status: 500 } });
+    page.tap(CLOSE);
+    await vi.waitFor(() => expect(screen.messages).toHaveLength(2));
     page.tap(CLOSE);
     await hasLeft();
     expect(due()).toBeCloseTo(before + 8);
+    await fixture.whenStable();
+    expect(element.textContent).toContain('Remove seats');
+    card.resetSeats();
+    await vi.waitFor(() => expect(due()).toBeCloseTo(before));
   });
 
   it('gives up the seats of a train on request, also those that are half chosen', async () => {
@@ -220,6 +229,18 @@ describe('choosing seats', () => {
     await vi.waitFor(() => expect(screen.messages).toEqual([`alert 1033 BOOKING ${NavPages.HOME}`]));
     expect(backToPage).not.toHaveBeenCalled();
     expect(chosen()).toHaveLength(1);
+  });
+
+  it('draws the coaches of the next train anew, which may be others under the same numbers', async () => {
+    await traveller.search({ backInDays: 12 });
+    traveller.choose('SECO');
+    await traveller.hold();
+    await showCard();
+    const drawn = vi.spyOn(TestBed.inject(SeatMapVYXSvc), 'getCompartmentSVG');
+    const page = await openMap();
+    page.tap(DISCARD);
+    await vi.waitFor(() => expect(drawn).toHaveBeenCalledTimes(2));
+    await vi.waitFor(() => expect(page.seats('free').length).toBeGreaterThan(0));
   });
 
   it('leaves the seat that goes with a dog to its passenger', async () => {

@@ -28,6 +28,7 @@ import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
 import { Windows } from '~/services/ui/overlays/windows';
 import { CoachOnScreen } from './coach-on-screen';
 import { SeatChanges } from './seat-changes';
@@ -82,6 +83,7 @@ export class BookingSeatMapPage extends TraceablePage {
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly navigationHelper = inject(NavigationHelper);
   private readonly windows = inject(Windows);
+  private readonly overlayWatch = inject(OverlayWatch);
 
   protected readonly trains = new TrainsToSeat();
   protected readonly changes = new SeatChanges(this.trains);
@@ -153,6 +155,8 @@ export class BookingSeatMapPage extends TraceablePage {
 
   protected onFlowActionRequest(action: SeatMapAction['action']): void {
     if (this.changes.isProcessing()) return;
+    // The second tap of two would answer for the next train as well, or pay.
+    this.overlayWatch.ignoreTaps();
     const goOn = () => (this.trains.isLast ? this.syncCartAndExit() : this.changeSegment());
     if (action === SeatMapActionType.ConfirmSegment) goOn();
     else if (action === SeatMapActionType.ResetSegment) this.changes.reset(goOn);
@@ -169,6 +173,7 @@ export class BookingSeatMapPage extends TraceablePage {
 
   private changeSegment(): void {
     this.trains.next();
+    this.coach.clear();
     this.showCoachOfPassenger();
     void this.content().scrollToTop();
     this.blinking.forEach(clearTimeout);

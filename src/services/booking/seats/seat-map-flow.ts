@@ -115,6 +115,11 @@ export class SeatMapFlow extends SeatOffers {
     this.assignmentState.next(setAssignment(this.assignments(), segmentKey, assignment));
   }
 
+  forgetPassengerAssignment(passengerNumber: number, segmentKey: string): void {
+    const isOther = ({ paxIdx }: SeatAssignment) => paxIdx !== passengerNumber;
+    this.assignmentState.next(keepAssignments(this.assignments(), [segmentKey], isOther));
+  }
+
   /** With `keepPets` the seats that come with a dog stay. */
   clearSegmentAssignments(segmentKeys: readonly string[] | 'all' = 'all', keepPets = false): void {
     this.assignmentState.next(keepAssignments(this.assignments(), segmentKeys, ({ asPet }) => keepPets && asPet));
