@@ -6,31 +6,10 @@ import { ENV } from '../src/config/env';
 import type { AssignSeatBody } from '../src/models/api/booking-messages';
 import type { HoldBookingBody } from '../src/models/api/composed-messages';
 import { expect, expectAccessible, test } from './fixtures';
-import { chooseFare, searchTrains, shown } from './purchase-walk';
+import { comeToPayment, shown, TRAVELLERS } from './purchase-walk';
 
 const DIRECT = 1;
 const WITH_CHANGE = 13;
-const TRAVELLERS = ['Giulia', 'Marco', 'Sofia'];
-
-/** From Home to the payment page, for two adults and a child. */
-async function comeToPayment(app: Page, train: number): Promise<void> {
-  await searchTrains(app, [10]);
-  const results = shown(app, 'page-booking-results');
-  await expect(results.locator('journey-item').nth(train)).toBeAttached();
-  await chooseFare(results, train, 0);
-  await results.getByRole('button', { name: 'Go to passengers' }).click();
-  const forms = shown(app, 'page-passengers').locator('passenger-form');
-  await expect(forms).toHaveCount(TRAVELLERS.length);
-  for (const [position, name] of TRAVELLERS.entries()) {
-    await forms.nth(position).getByRole('textbox', { name: 'First Name' }).fill(name);
-    await forms.nth(position).getByRole('textbox', { name: 'Last Name' }).fill('Bianchi');
-  }
-  await forms
-    .first()
-    .getByRole('textbox', { name: /^E-mail/ })
-    .fill('giulia@example.com');
-  await shown(app, 'page-passengers').getByRole('button', { name: 'Go to payment' }).click();
-}
 
 const card = (app: Page) => app.locator('seatmap-access-card');
 const map = (app: Page) => shown(app, 'page-booking-seatmap');

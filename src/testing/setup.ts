@@ -10,6 +10,13 @@ Object.defineProperties(globalThis, {
 // Nor does it know the reader's settings.
 globalThis.matchMedia ??= (media) => Object.assign(new EventTarget(), { media, matches: false }) as MediaQueryList;
 
+// Nothing has a size in it.
+globalThis.ResizeObserver ??= class {
+  observe(): void {}
+  unobserve(): void {}
+  disconnect(): void {}
+};
+
 // A pretended date has the real `Date` class among its fields. The store, which freezes whatever it holds, would
 // freeze that too, and no later test could pretend a time.
 const { getOwnPropertyNames } = Object;

@@ -1,5 +1,5 @@
-import { afterRenderEffect, Component, ElementRef, inject, input, model, viewChild } from '@angular/core';
-import { bringIntoView } from '~/services/ui/bring-into-view';
+import { afterRenderEffect, Component, DestroyRef, ElementRef, inject, input, model, viewChild } from '@angular/core';
+import { followIntoView } from '~/services/ui/bring-into-view';
 import { TvIcon } from './tv-icon';
 
 let count = 0;
@@ -58,15 +58,18 @@ export class TvPanel {
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     let wasOpen: boolean | undefined;
+    let leave: (() => void) | undefined;
+    inject(DestroyRef).onDestroy(() => leave?.());
     afterRenderEffect(() => {
       const [isOpen, button] = [this.open(), this.button()?.nativeElement];
       if (wasOpen === false && isOpen) {
         this.title().nativeElement.focus({ preventScroll: true });
-        bringIntoView(host, host);
+        leave = followIntoView(host);
       } else if (wasOpen && !isOpen && [document.body, null].includes(document.activeElement as HTMLElement | null)) {
         // Another panel that has opened keeps it.
         button?.focus({ preventScroll: true });
       }
+      if (!isOpen) leave?.();
       wasOpen = isOpen;
     });
   }

@@ -17,6 +17,20 @@ export function bringIntoView(part: HTMLElement, block: Element = part.parentEle
   if (top !== 0) scroller.scrollBy({ top, behavior: scrollBehavior() });
 }
 
+/** For a part whose content arrives bit by bit: comes with it until the traveller does something, or until it is told to stop. */
+export function followIntoView(part: HTMLElement): () => void {
+  const touched = new AbortController();
+  const growth = new ResizeObserver(() => bringIntoView(part, part));
+  const stop = (): void => {
+    growth.disconnect();
+    touched.abort();
+  };
+  for (const touch of ['pointerdown', 'wheel', 'keydown'])
+    document.addEventListener(touch, stop, { capture: true, passive: true, signal: touched.signal });
+  growth.observe(part);
+  return stop;
+}
+
 /**
  * Call it before a part grows or shrinks, and what it gives once that is drawn: what follows the part stays where it is
  * seen, unless the page stands at its start. Gives whether it has moved nevertheless.

@@ -1,5 +1,8 @@
 import type { BrowserEvent, BrowserWindow } from './browser-window';
 
+/** No page may lead away from the app. */
+const SANDBOX = 'allow-forms allow-modals allow-popups allow-popups-to-escape-sandbox allow-same-origin allow-scripts';
+
 /**
  * What a browser has in place of the phone's window for web pages: a frame over the app. Only pages from the app's own
  * address can be read, and tell where they are.
@@ -8,7 +11,6 @@ export class FrameWindow extends EventTarget implements BrowserWindow {
   private readonly dialog = document.createElement('dialog');
   private readonly title = document.createElement('h1');
   private readonly frame = document.createElement('iframe');
-  private shown: Document | null = null;
 
   constructor(url: string, closeLabel: string) {
     super();
@@ -18,6 +20,7 @@ export class FrameWindow extends EventTarget implements BrowserWindow {
     button.type = 'button';
     button.textContent = closeLabel;
     button.addEventListener('click', () => this.close());
+    this.frame.setAttribute('sandbox', SANDBOX);
     this.name();
     const header = document.createElement('header');
     header.append(this.title, button);
@@ -42,6 +45,11 @@ export class FrameWindow extends EventTarget implements BrowserWindow {
     this.dialog.close();
   }
 
+  /** Somebody else's page: unlike what is written into an empty one, it can't reach the app and what it keeps. */
+  showPage(html: string): void {
+    this.frame.src = `data:text/html;charset=utf-8,${encodeURIComponent(html)}`;
+  }
+
   executeScript({ code }: { readonly code: string }, callback: (values: readonly unknown[]) => void): void {
     const page = this.frame.contentWindow as (Window & { eval(code: string): unknown }) | null;
     callback([page?.eval(code)]);
@@ -50,9 +58,6 @@ export class FrameWindow extends EventTarget implements BrowserWindow {
   /** A browser tells of a page only once it is there. */
   private onLoaded(): void {
     const page = this.frame.contentDocument;
-    // A script has written into the page: it is still the same one.
-    if (page && page === this.shown) return;
-    this.shown = page;
     this.name(page?.title);
     const url = page?.URL ?? '';
     this.tell('loadstart', url);

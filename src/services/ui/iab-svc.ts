@@ -79,7 +79,7 @@ export class IabSvc {
       );
       const answered = on(window, 'loadstop').pipe(
         tap(({ url }) => {
-          if (url === EMPTY_PAGE) window.executeScript({ code: writePage(formHtml) }, () => undefined);
+          if (url === EMPTY_PAGE) showPage(window, formHtml);
         }),
         filter(({ url }) => ENV.api.THREEDS_TERM_URL.response.some((page) => url.startsWith(page))),
       );
@@ -169,6 +169,11 @@ const on = (window: BrowserWindow, type: BrowserEvent['type']): Observable<Brows
   fromEvent(window, type) as Observable<Event & BrowserEvent>;
 
 const isOwnPage = (url: string): boolean => url === EMPTY_PAGE || new URL(url).origin === location.origin;
+
+function showPage(window: BrowserWindow, html: string): void {
+  if (window instanceof FrameWindow) window.showPage(html);
+  else window.executeScript({ code: writePage(html) }, () => undefined);
+}
 
 /** The page as it is: its own quotes and line breaks may count. Old browsers take two more signs for the end of a line. */
 function writePage(html: string): string {

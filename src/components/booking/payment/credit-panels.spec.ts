@@ -7,7 +7,7 @@ import type { DisplayCashAndPointAnswer } from '~/models/api/booking-messages';
 import type { BookingPayment } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
 import type { AvailableAmountAnswer } from '~/models/api/product-messages';
-import { PaymentCategory, PaymentCode } from '~/models/booking/payment/payment-enums';
+import { BookingPaymentStatus, PaymentCategory, PaymentCode } from '~/models/booking/payment/payment-enums';
 import { AppEvent } from '~/models/ui/app-event';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
@@ -177,6 +177,18 @@ describe('cash and points', () => {
     for (let i = 0; i < 4; i++) step('Fewer points');
     expect(amounts()).toEqual(['500 pt', '€ 5,00', '€ 30,00']);
     expect(panel.getModel()).toMatchObject({ amount: 500, paymentMethod: { code: PaymentCode.CashAndPoints } });
+  });
+
+  it('leaves what neither points nor credit have paid', () => {
+    const { panel, fixture, amounts } = open(of(eligible));
+    const paid = { PaymentID: 1, QuotedCurrencyCode: 'EUR', BookingPaymentStatus: BookingPaymentStatus.Pending };
+    const good = [
+      { ...paid, PaymentMethodCode: PaymentCode.CreditFile, QuotedAmount: 1.5 },
+      { ...paid, PaymentMethodCode: PaymentCode.CreditShell, QuotedAmount: 2 },
+    ];
+    panel.setModel(null, { totalCost: 35 }, { good });
+    fixture.detectChanges();
+    expect(amounts().at(-1)).toBe('€ 1,50');
   });
 
   it('has nothing to choose where one number alone is possible', () => {

@@ -52,10 +52,10 @@ describe('RangeSlider', () => {
     expect(fixture.componentInstance.values()).toEqual([1200, 1439]);
   });
 
-  it('follows its parent, which hears of its own changes from nobody', async () => {
-    fixture.componentInstance.values.set([390, 1260]);
+  it('follows its parent, also between two steps, which hears of its own changes from nobody', async () => {
+    fixture.componentInstance.values.set([395, 1260]);
     await fixture.whenStable();
-    expect(shown()).toEqual(['06:30', '21:00']);
+    expect(shown()).toEqual(['06:35', '21:00']);
     expect(fixture.componentInstance.settled).toEqual([]);
   });
 });

@@ -53,7 +53,7 @@ export class RangeSlider {
       const values = this.values();
       slider ??= untracked(() => this.createSlider());
       // What the finger has just moved needs no animation.
-      if (String(valuesOf(slider)) !== String(values)) slider.set([...values], false);
+      if (String(valuesOf(slider)) !== String(values)) slider.set([...values], false, true);
     });
     inject(DestroyRef).onDestroy(() => slider?.destroy());
   }

@@ -185,7 +185,10 @@ export class Paying {
     const text = this.translate.instant(key, {
       amount: this.priceText.transform(Math.abs(due), cart.quotationCurrency),
     }) as string;
-    this.alertUI.showToast('', 'BOOKING', { text, duration: TOAST_MSEC });
+    const shown = this.session.cart();
+    const isOutdated = () => this.session.cart() !== shown;
+    // The buttons that pay the rest stand at the lower edge.
+    this.alertUI.showToast('', 'BOOKING', { text, duration: TOAST_MSEC, position: 'top', isOutdated });
   }
 
   /**

@@ -122,8 +122,9 @@ describe('AlertUI', () => {
     expect((message as IonicSafeString).value).toMatch(/\(1094\)<div class="alert-details">Rome <img src="x"><\/div>$/);
   });
 
-  it('shows toasts in turn, and the same one only once', async () => {
+  it('shows toasts in turn, the same one only once, and none that is no longer true', async () => {
     alertUI.showToast('', '', { duration: 3000, cssClass: 'toast-kdr', text: 'Refund option removed' });
+    alertUI.showToast('', '', { text: 'Still to be paid: € 30', isOutdated: () => true });
     alertUI.showToast('PREF_STAT_ADD', 'BOOKING', { cssClass: 'toast-promocode-kdr code-valid' });
     alertUI.showToast('PREF_STAT_ADD', 'BOOKING', { cssClass: 'toast-promocode-kdr code-valid' });
     await settled();

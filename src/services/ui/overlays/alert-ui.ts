@@ -44,6 +44,8 @@ export interface ToastOptions {
   readonly cssClass?: string;
   /** What callers have filled in themselves: it is shown when there is no key. */
   readonly text?: string;
+  /** Asked when its turn comes: what is no longer true is not told. */
+  readonly isOutdated?: () => boolean;
 }
 
 const TOAST_ICONS = {
@@ -106,7 +108,9 @@ export class AlertUI {
     else show();
   }
 
-  private async toast(text: string, { duration, position, cssClass: classes = '' }: ToastOptions): Promise<void> {
+  private async toast(text: string, options: ToastOptions): Promise<void> {
+    const { duration, position, cssClass: classes = '', isOutdated } = options;
+    if (isOutdated?.()) return;
     const cssClass = classes.split(' ').filter(Boolean);
     const status = Object.entries(TOAST_ICONS).find(([name]) => cssClass.includes(name));
     const toast = await this.toastCtrl.create({

@@ -58,6 +58,10 @@ export interface PointsChange {
     </div>
   `,
   styles: `
+    :host {
+      display: block;
+      container-type: inline-size;
+    }
     .disabled {
       opacity: 0.5;
     }
@@ -70,6 +74,15 @@ export interface PointsChange {
     output {
       min-inline-size: 4.5em;
       text-align: center;
+    }
+    @container (inline-size < 11rem) {
+      .steps {
+        flex-wrap: wrap;
+      }
+      output {
+        order: -1;
+        flex-basis: 100%;
+      }
     }
     .edges {
       display: flex;

@@ -118,7 +118,9 @@ export abstract class CreditCodePanel extends PaymentPanelBase {
       this.check.set({ isRunning: false, amount });
       if (amount > 0) afterNextRender({ read: () => this.keepFocus() }, { injector: this.injector });
       const [key, status] = amount > 0 ? [this.alerts.valid, 'code-valid'] : [this.alerts.invalid, 'code-invalid'];
-      this.alertUI.showToast(key, 'BOOKING', { cssClass: `toast-promocode-kdr ${status}` });
+      // At the lower edge it would cover the button of which it speaks.
+      const position = amount > 0 ? 'top' : 'bottom';
+      this.alertUI.showToast(key, 'BOOKING', { cssClass: `toast-promocode-kdr ${status}`, position });
     };
     this.findAmount(this.code)
       .pipe(takeUntilDestroyed(this.destroyRef))
