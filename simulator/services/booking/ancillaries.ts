@@ -71,11 +71,11 @@ const REFUND_OPTIONS: readonly string[] = [FeeCode.REFUND_OPTION_OUTBOUND, FeeCo
 
 export const hasRefundOption = (file: BookingFile, trip: BookedTrip): boolean => hasCharge(file, REFUND_OPTIONS, trip);
 
-/** For each passenger. */
-function refundOptionPriceOf(trip: BookedTrip, passengers: readonly Passenger[]): number {
-  const fare = fareTotalOf(trip, passengers) / passengers.length;
-  return Math.max(REFUND_OPTION.atLeast, Math.round((fare * REFUND_OPTION.percentOfFare) / 100));
-}
+/** For each passenger alike, in steps of ten cents. */
+const refundOptionPriceOf = (trip: BookedTrip, passengers: readonly Passenger[]) => {
+  const share = (fareTotalOf(trip, passengers) * REFUND_OPTION.percentOfFare) / 100 / passengers.length;
+  return Math.max(REFUND_OPTION.atLeast, Math.round(share / 10) * 10);
+};
 
 type Change = AncillaryOperation | undefined;
 

@@ -43,6 +43,10 @@ import { TvBack } from './tv-back';
     :host {
       display: contents;
     }
+    /* two lines stay within the bar on the smallest phone */
+    .long {
+      font-size: min(1.25rem, 5vw);
+    }
     /* between the buttons, of which there are not always as many on both sides */
     .centred {
       position: absolute;

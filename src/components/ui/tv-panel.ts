@@ -28,13 +28,7 @@ let count = 0;
         <ng-content select="[brands]" />
         @if (!open()) {
           <tv-icon name="chevron-down" />
-          <button
-            #button
-            type="button"
-            aria-expanded="false"
-            [attr.aria-label]="heading()"
-            (click)="open.set(true)"
-          ></button>
+          <button #button type="button" aria-expanded="false" [attr.aria-label]="heading()" (click)="unfold()"></button>
         }
       </header>
       @if (open()) {
@@ -51,10 +45,11 @@ export class TvPanel {
   readonly open = model(false);
 
   protected readonly id = `tv-panel-${++count}`;
+  private isAsked = false;
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   private readonly button = viewChild<ElementRef<HTMLElement>>('button');
 
-  /** The focus goes with the traveller: to the heading of what unfolds, and back to the button. */
+  /** View and focus go with the traveller: to what was asked to unfold, and back to the button. */
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     let wasOpen: boolean | undefined;
@@ -62,7 +57,8 @@ export class TvPanel {
     inject(DestroyRef).onDestroy(() => leave?.());
     afterRenderEffect(() => {
       const [isOpen, button] = [this.open(), this.button()?.nativeElement];
-      if (wasOpen === false && isOpen) {
+      if (isOpen && this.isAsked) {
+        this.isAsked = false;
         this.title().nativeElement.focus({ preventScroll: true });
         leave = followIntoView(host);
       } else if (wasOpen && !isOpen && [document.body, null].includes(document.activeElement as HTMLElement | null)) {
@@ -72,5 +68,10 @@ export class TvPanel {
       if (!isOpen) leave?.();
       wasOpen = isOpen;
     });
+  }
+
+  protected unfold(): void {
+    this.isAsked = true;
+    this.open.set(true);
   }
 }

@@ -9,7 +9,7 @@ import type { AnalyticsValue } from '~/models/analytics/analytics-value';
 import { TvIcon } from './tv-icon';
 
 /**
- * The header of a window: its title and the way out, with what stands inside before them. A title that is too long
+ * The header of a window: its title and the way out, with what stands inside between them. A title that is too long
  * for it belongs into the content, as an `h1`.
  */
 @Component({
@@ -18,11 +18,11 @@ import { TvIcon } from './tv-icon';
   template: `
     <ion-header [class.bare]="!heading()">
       <ion-toolbar>
-        <ion-buttons slot="start"><ng-content /></ion-buttons>
         @if (heading()) {
           <ion-title role="heading" aria-level="1">{{ heading() }}</ion-title>
         }
         <ion-buttons slot="end">
+          <ng-content />
           <button
             type="button"
             class="tv-icon-button"

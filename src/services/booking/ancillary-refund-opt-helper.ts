@@ -6,6 +6,7 @@ import type {
   RefundOptionStep,
 } from '~/models/booking/ancillaries/refund-option';
 import { parseRefundOptionLabels } from '~/models/booking/ancillaries/refund-option';
+import { italianNumber } from '~/models/common/italian-number';
 
 export interface RefundOptionTexts {
   readonly mainText: string;
@@ -22,7 +23,7 @@ export class AncillaryRefundOptHelper {
   getLabelsAndDataByPageCtx(solutions: RefundOptionSolutions, step: RefundOptionStep): RefundOptionTexts {
     const data = parseRefundOptionLabels(solutions, step);
     const params = {
-      amount_avg: data.amount_avg.toLocaleString('it-IT'),
+      amount_avg: italianNumber(data.amount_avg, 2),
       percentage_out: data.percentage_out,
       percentage_in: data.percentage_in,
       untilValueOut: data.untilValue_out,

@@ -146,7 +146,7 @@ describe('BookingCartComponent', () => {
 
     const toggle = view.querySelector('ion-toggle')!;
     expect(toggle.checked).toBe(true);
-    expect(toggle.textContent).toContain('4,5 €');
+    expect(toggle.textContent).toContain('€\u00a04,50');
     for (const checked of [false, true]) toggle.dispatchEvent(new CustomEvent('ionChange', { detail: { checked } }));
     expect(dispatchAction.mock.calls).toEqual([[false], [true]]);
   });

@@ -69,6 +69,12 @@ const isRefundOption = (message: Offer | AncillaryEventMsg): message is Offer =>
       font: var(--tv-text-label);
       font-weight: 400;
     }
+    /* a phone on its side has no height for a line more */
+    @media (max-height: 30rem) {
+      :host {
+        flex: 1 1 14rem;
+      }
+    }
     ion-toggle {
       flex: 1;
     }

@@ -171,9 +171,9 @@ describe('cash and points', () => {
 
   it('starts with all points that the booking takes, and stays within the limits', () => {
     const { panel, amounts, step } = open(of(eligible));
-    expect(amounts()).toEqual(['3000 pt', '€ 30,00', '€ 5,00']);
+    expect(amounts()).toEqual(['3.000 pt', '€ 30,00', '€ 5,00']);
     step('More points');
-    expect(amounts()).toEqual(['3000 pt', '€ 30,00', '€ 5,00']);
+    expect(amounts()).toEqual(['3.000 pt', '€ 30,00', '€ 5,00']);
     for (let i = 0; i < 4; i++) step('Fewer points');
     expect(amounts()).toEqual(['500 pt', '€ 5,00', '€ 30,00']);
     expect(panel.getModel()).toMatchObject({ amount: 500, paymentMethod: { code: PaymentCode.CashAndPoints } });

@@ -1,5 +1,4 @@
 import { Component, computed, ElementRef, inject, output, signal, viewChild } from '@angular/core';
-import { TitleCasePipe } from '@angular/common';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -64,7 +63,6 @@ const CONTROLS: Readonly<Record<Exclude<SearchField, SearchField.Promocode>, str
     RoutePnlComponent,
     SearchOptions,
     SentenceCasePipe,
-    TitleCasePipe,
     TranslatePipe,
     TvIcon,
   ],

@@ -60,7 +60,7 @@ import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
       gap: 6px;
     }
     li:nth-child(-n + 2) {
-      max-inline-size: 6rem;
+      max-inline-size: 6.5rem;
     }
     img {
       flex: none;

@@ -27,6 +27,8 @@ const pay = (PaymentMethodCode: string, QuotedAmount: number, status = BookingPa
 const lock = { priceForPax: 3, priceForBooking: 6 } as FareLockChoice;
 const refundOption = { ChargeType: ChargeType.ServiceCharge, ChargeCode: FeeCode.REFUND_OPTION_OUTBOUND, Amount: 13.5 };
 
+const voucher = { ChargeType: ChargeType.Discount, ChargeCode: 'VCH-2040', Amount: 5 };
+
 const linesOf = (cart: Cart) => readPaymentLines(cart).map(({ labelKey, price }) => [labelKey, price?.amount]);
 const totalOf = (cart: Cart, first?: Cart) => {
   const total = readPaymentTotal(cart, first);
@@ -34,11 +36,12 @@ const totalOf = (cart: Cart, first?: Cart) => {
 };
 
 describe('The recap of a payment', () => {
-  it('lists fees, then promotions without their sign, and leaves the refund option to its own line', () => {
-    const cart = createHeldCart({ charges: [loungeCharge, refundOption] });
+  it('lists fees, then promotions and vouchers without their sign, and leaves the refund option to its own line', () => {
+    const cart = createHeldCart({ charges: [loungeCharge, refundOption, voucher] });
     expect(linesOf(cart)).toEqual([
       ['BOOKING_FEES.LRMT', 75],
       ['BOOKING.PAYMENT.PROMOTION_APPLIED', 10],
+      ['BOOKING.PAYMENT.PROMOTION_APPLIED', 5],
     ]);
   });
 

@@ -4,6 +4,7 @@ import type { RecapLine } from '~/models/booking/cart/cart-recap';
 import { readFee } from '~/models/booking/cart/cart-recap';
 import { ChargeType } from '~/models/booking/charges/fee-code';
 import { ChargesForRefundOpt } from '~/models/booking/charges/fee-code-lists';
+import { reduceChargesByCode } from '~/models/booking/charges/fees-recap';
 import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { CommonHelper } from '~/models/common/common-helper';
 import { Currency } from '~/models/common/currency';
@@ -53,6 +54,11 @@ const isPromotion = (fee: { ChargeType: ChargeType }) => fee.ChargeType === Char
 const readFees = (cart: Cart) =>
   cart.getFeesRecap(false, false, ChargesForRefundOpt).fees.filter((fee) => !isPromotion(fee));
 
+/** The customer's own vouchers come off the whole booking, each under a code that no list of fees knows. */
+const readVouchers = ({ stateHelper }: Cart) =>
+  reduceChargesByCode(stateHelper.getPassengersCharges([]).filter((fee) => fee.ChargeType === ChargeType.Discount))
+    .fees;
+
 /** Fees, the change of the fares, promotions, and what is never refunded: all that stands above the total. */
 export function readPaymentLines(cart: Cart): RecapLine[] {
   const { identity, amountsRecap } = cart;
@@ -66,8 +72,9 @@ export function readPaymentLines(cart: Cart): RecapLine[] {
     lines.push({ labelKey: 'TICKET.PRICE_DELTA', price: { amount, currency: Currency.Euro } });
   }
   if (!identity.isSessionEditOrCancel()) {
-    const promotions = cart.getFeesRecap().fees.filter(isPromotion);
-    lines.push(...promotions.map((fee) => ({ ...readFee(fee), labelKey: 'BOOKING.PAYMENT.PROMOTION_APPLIED' })));
+    const promotions = [...cart.getFeesRecap().fees.filter(isPromotion), ...readVouchers(cart)];
+    const labelKey = 'BOOKING.PAYMENT.PROMOTION_APPLIED';
+    lines.push(...promotions.map((fee) => ({ ...readFee(fee), labelKey, isDiscount: true })));
   }
   if (identity.isSessionCancelAndRefund()) lines.push(...readPayments(cart.getNotRefundablePayments().pending));
   return lines;

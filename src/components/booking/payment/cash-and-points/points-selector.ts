@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { RangeSlider } from '~/components/ui/range-slider/range-slider';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { PointsSelectorConfig } from '~/models/booking/payment/cash-and-points-helper';
+import { italianNumber } from '~/models/common/italian-number';
 
 export interface PointsChange {
   readonly val: number;
@@ -115,7 +116,7 @@ export class PointsSelectorComponent {
     return { min, max, step, toText: this.toText };
   });
 
-  protected readonly toText = (points: number) => `${points}\u00a0pt`;
+  protected readonly toText = (points: number) => `${italianNumber(points)}\u00a0pt`;
 
   protected updateByStepper(act: 'decrease' | 'increase'): void {
     const { min, maxExposed, step } = this.config();
