@@ -1,6 +1,6 @@
 import type { DateTime } from 'luxon';
 import { INSTALLATION } from '../../src/config/installation';
-import type { AgentMessage, FopMessage } from '../../src/models/api/session-messages';
+import type { AgentMessage, ContactMessage, FopMessage } from '../../src/models/api/session-messages';
 import { Account } from '../frame/account';
 import { endOfDay, wireDate } from '../frame/clock';
 
@@ -37,11 +37,20 @@ const contact = (Name: string, Surname: string, CustomerId: string) => ({
   Phone: '+39 320 0000000',
 });
 
+/** The address books of those who have entries from the start. */
+export const ADDRESS_BOOKS: Readonly<Record<string, readonly ContactMessage[]>> = {
+  'giulia.bianchi@example.com': [
+    contact('Marco', 'Ferri', '2300000102'),
+    { ...contact('Nora', 'Bianchi', ''), Phone: '333 123 4567' },
+    { Name: 'Leo', Surname: 'Bianchi' },
+  ],
+};
+
 const CUSTOMERS: readonly Customer[] = [
   {
     name: 'Giulia',
     surname: 'Bianchi',
-    description: 'level Member, 2 saved cards, 1,250 points',
+    description: 'level Member, 2 saved cards, 1,250 points, 3 contacts',
     level: 'Member',
     points: 1250,
     qualifying: [320, 480],

@@ -17,14 +17,14 @@ import type { AgentMessage, ContactMessage, FopMessage } from '../../src/models/
 import { ChargeType } from '../../src/models/booking/charges/fee-code';
 import { CustomerOperationType } from '../../src/models/customer/customer-upsert-request';
 import { ownsPromotion, PERSONAL_VOUCHERS } from '../data/booking/promotions';
-import { createNewCustomer } from '../data/customers';
+import { ADDRESS_BOOKS, createNewCustomer } from '../data/customers';
 import { BackEndFailure } from '../frame/back-end-failure';
 import type { Context, Manager } from '../frame/operations';
 import { Slot } from '../frame/state';
 import { heldBy, keep, momentOf } from './booking/booking-file';
 import { totalOf } from './booking/payment/ledger';
 
-const contacts = new Slot<ContactMessage[]>(() => []);
+const contacts = new Slot<ContactMessage[] | null>(() => null);
 
 function customerOf({ session }: Context): AgentMessage {
   const { agent } = session.account;
@@ -103,8 +103,8 @@ export const customerManager = {
   },
 
   GetCustomerContacts: (_: ApiEnvelope, context: Context): GetCustomerContactsAnswer => {
-    customerOf(context);
-    return { Contacts: context.session.account.state.of(contacts) };
+    const { Email } = customerOf(context);
+    return { Contacts: context.session.account.state.of(contacts) ?? [...(ADDRESS_BOOKS[Email] ?? [])] };
   },
 
   UpsertCustomerContacts: ({ Contacts }: UpsertCustomerContactsBody, context: Context): CustomerWriteAnswer => {

@@ -12,9 +12,11 @@ import {
   signal,
   untracked,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
+import { skip } from 'rxjs';
 import { TvSkeleton } from '~/components/ui/tv-skeleton';
 import { AnalyticsAncillaryAction } from '~/models/analytics/analytics-value';
 import { ErrorApi } from '~/models/api/error-api';
@@ -27,6 +29,7 @@ import { readUpgrade } from '~/models/booking/ancillaries/read-upgrade';
 import type { RefundOptionSolutions } from '~/models/booking/ancillaries/refund-option';
 import type { AncillaryEditingAction, AncillaryEditingRequests } from '~/models/booking/hold/ancillary-edits';
 import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
+import { AncillaryOperation } from '~/models/booking/hold/ancillary-service';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { NavPages } from '~/models/ui/nav-pages';
@@ -38,7 +41,7 @@ import { StackView } from '~/services/ui/navigation/stack-view';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
 import { UpsertFlowExtraRules } from '~/store/booking/booking-actions';
-import { storeBooking } from '~/store/booking/booking-selectors';
+import { storeBooking, storeHoldReq } from '~/store/booking/booking-selectors';
 import { AncillaryLoungeCardComponent } from './lounge-card';
 import { AncillaryLoyaltyBenefitInfoComponent } from './loyalty-benefit-info';
 import { AncillaryPetCardComponent, AncillaryPetKitCardComponent } from './pet-cards';
@@ -121,6 +124,12 @@ export class AncillaryContainerComponent implements OnInit {
     const { outbound, inbound } = this.ssrAvailable().RefundOption ?? {};
     return outbound ? { outbound, inbound } : null;
   });
+  /** A ticket may have it already. */
+  protected readonly isRefundOptSelected = computed(() => {
+    const [edit] = this.edits().RefundOption ?? [];
+    if (edit) return edit.action === 'add';
+    return !this.identity.isSessionBuy() && this.refundOption()?.outbound[0].data.Selected === true;
+  });
 
   private check?: Subscription;
   /** What the answer to the check leads to. */
@@ -135,6 +144,17 @@ export class AncillaryContainerComponent implements OnInit {
       untracked(takeStep);
     });
     inject(DestroyRef).onDestroy(() => this.disposeServices());
+    // Taken out where the booking is paid, the option must not come back with the next hold.
+    this.store
+      .select(storeHoldReq)
+      .pipe(skip(1), takeUntilDestroyed())
+      .subscribe((request) => {
+        if (request?.AncillaryService?.ErasabilityOption?.Operation !== AncillaryOperation.Delete) return;
+        const removal = { action: 'remove', data: null } as const;
+        this.edits.update((edits) =>
+          changeEdits(edits, AncillaryServiceTarget.RefundOption, removal, this.identity.isSessionBuy()),
+        );
+      });
   }
 
   ngOnInit(): void {

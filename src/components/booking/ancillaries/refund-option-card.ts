@@ -14,6 +14,7 @@ export class AncillaryRefundOptCardComponent implements RefundOptionCard {
   readonly page = inject(StackView);
 
   readonly ssrInfoBySide = input.required<RefundOptionSolutions>();
+  readonly isSelected = input(false);
   readonly action = output<AncillaryEditingAction<AncillaryServiceTarget.RefundOption>>();
 
   private readonly eventsMng = inject(EventsMng);

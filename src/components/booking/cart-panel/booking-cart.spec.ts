@@ -128,12 +128,13 @@ describe('BookingCartComponent', () => {
   it('sells the refund option that the card of its page announces, and no other ancillary', () => {
     const { fixture, view, tap } = show(cartIn(Currency.Euro), { detailsOptions: { showRefundOptToggle: true } });
     const dispatchAction = vi.fn();
+    const isSelected = signal(true);
     const announce = (type: AncillaryServiceTarget, page = TestBed.inject(StackView)) => {
       const data = { outbound: [{ data: { Selected: true, Percentage: 80, Amount: 4.5, UntilMin: 90 } }] };
       TestBed.inject(EventsMng).publish(AncillaryEvents.AvailabilityStatus, {
         data,
         params: { type: AncillaryEvents.AvailabilityStatus },
-        instance: { type, page, dispatchAction },
+        instance: { type, page, isSelected, dispatchAction },
       });
       fixture.detectChanges();
     };
@@ -149,5 +150,8 @@ describe('BookingCartComponent', () => {
     expect(toggle.textContent).toContain('€\u00a04,50');
     for (const checked of [false, true]) toggle.dispatchEvent(new CustomEvent('ionChange', { detail: { checked } }));
     expect(dispatchAction.mock.calls).toEqual([[false], [true]]);
+    isSelected.set(false);
+    fixture.detectChanges();
+    expect(toggle.checked).toBe(false);
   });
 });

@@ -1,4 +1,5 @@
-import { Component, computed, DestroyRef, effect, inject, output, signal, untracked } from '@angular/core';
+import type { Signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, output, signal } from '@angular/core';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -6,21 +7,20 @@ import type { AncillaryCard, AncillaryEventMsg } from '~/models/booking/ancillar
 import { AncillaryEvents } from '~/models/booking/ancillaries/ancillary-events';
 import type { RefundOptionSolutions } from '~/models/booking/ancillaries/refund-option';
 import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
-import { AncillaryOperation } from '~/models/booking/hold/ancillary-service';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { AncillaryRefundOptHelper } from '~/services/booking/ancillary-refund-opt-helper';
 import { EventsMng } from '~/services/ui/events-mng';
 import { StackView } from '~/services/ui/navigation/stack-view';
-import { whileShown } from '~/services/ui/navigation/while-shown';
 import { Popovers } from '~/services/ui/overlays/popovers';
 import { PopoverInfoComponent } from '~/shared/ui/popover-info';
-import { storeHoldReq } from '~/store/booking/booking-selectors';
 
 /** The card on the passengers page that has the option to sell. It shows nothing itself. */
 export interface RefundOptionCard extends AncillaryCard {
   readonly type: AncillaryServiceTarget.RefundOption;
   /** The page on which it stands. Another of the same kind may lie under it. */
   readonly page: StackView;
+  /** The option may also be taken out again where the booking is paid. */
+  readonly isSelected: Signal<boolean>;
   dispatchAction(selected: boolean): void;
 }
 
@@ -47,7 +47,7 @@ const isRefundOption = (message: Offer | AncillaryEventMsg): message is Offer =>
         labelPlacement="end"
         justify="start"
         [checked]="isRefundOptSelected()"
-        (ionChange)="changeSelection($event.detail.checked)"
+        (ionChange)="offer()?.instance.dispatchAction($event.detail.checked)"
       >
         <span [innerHTML]="vm.mainText | safeHtml"></span>
       </ion-toggle>
@@ -81,6 +81,12 @@ const isRefundOption = (message: Offer | AncillaryEventMsg): message is Offer =>
     button {
       margin-inline-end: calc(-1 * var(--tv-3));
     }
+    /* a phone on its side has room beside the total, and none above it */
+    @media (max-height: 30rem) and (min-width: 40rem) {
+      :host {
+        flex: 4 0 16rem;
+      }
+    }
   `,
 })
 export class RefundOptionToggle {
@@ -90,9 +96,8 @@ export class RefundOptionToggle {
   private readonly popovers = inject(Popovers);
   private readonly language = inject(TranslateService).currentLang;
 
-  private readonly holdReq = whileShown(storeHoldReq);
-  private readonly offer = signal<Offer | null>(null);
-  protected readonly isRefundOptSelected = signal(false);
+  protected readonly offer = signal<Offer | null>(null);
+  protected readonly isRefundOptSelected = computed(() => this.offer()?.instance.isSelected() ?? false);
   protected readonly refundOptVM = computed(() => {
     const offer = this.offer();
     this.language();
@@ -105,16 +110,6 @@ export class RefundOptionToggle {
       if (isRefundOption(message) && message.instance.page === page) this.take(message);
     });
     inject(DestroyRef).onDestroy(() => offers.unsubscribe());
-    // Whoever has taken it out at the payment and comes back doesn't buy it again.
-    effect(() => {
-      const isTakenOut = this.holdReq()?.AncillaryService?.ErasabilityOption?.Operation === AncillaryOperation.Delete;
-      if (isTakenOut) untracked(() => this.isRefundOptSelected() && this.changeSelection(false));
-    });
-  }
-
-  protected changeSelection(selected: boolean): void {
-    this.isRefundOptSelected.set(selected);
-    this.offer()?.instance.dispatchAction(selected);
   }
 
   protected openMoreInfo(mainText: string, event: Event): void {
@@ -124,7 +119,6 @@ export class RefundOptionToggle {
 
   private take(offer: Offer): void {
     this.offer.set(offer);
-    this.isRefundOptSelected.set(offer.data.outbound[0].data.Selected);
     this.offered.emit();
   }
 }

@@ -48,6 +48,7 @@ import { storeAgent } from '~/store/auth/auth-selectors';
 export type PassengerViewRule = 'expandable' | 'compactOnly' | 'expandedOnly';
 
 const { AlphaWithSpacesBetween, EmailNotRequired, NumbersOnly, PhoneNumber } = FormValidators;
+const NO_FIELDS: ReturnType<typeof findFields> = { email: false, phone: false, usercode: false };
 const phoneInGroups: ValidatorFn = ({ value }) => PhoneNumber({ value: joinPhone(value as string) } as AbstractControl);
 
 /** The card on which a traveller enters or checks one passenger. It never changes the record that it is given. */
@@ -101,7 +102,9 @@ export class PassengerFormComponent implements OnInit {
 
   /** While only the price is locked, nobody asks who else travels. */
   private readonly isLeftOpen = computed(() => this.hasFareLockActive() && !this.asReference());
-  protected readonly fields = computed(() => findFields(this.model().paxType, this.asReference()));
+  protected readonly fields = computed(() =>
+    this.viewRule() === 'compactOnly' ? NO_FIELDS : findFields(this.model().paxType, this.asReference()),
+  );
   private readonly locks = computed(() => {
     const isCustomer =
       this.customer() !== null && !this.hasEmployeeOfferActive() && !this.identity().isSessionBuyWithCarnet('business');

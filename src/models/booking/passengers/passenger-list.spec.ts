@@ -49,4 +49,10 @@ describe('the passengers of a booking', () => {
     expect(placed.map(({ name }) => name)).toEqual(expected);
     expect(placed.map(({ paxType }) => paxType)).toEqual([Adult, Adult, Child, Infant]);
   });
+
+  it('bring no customer code to the place of a child, whose card could not correct it', () => {
+    const ivo = { name: 'Ivo', surname: 'Neri', email: '', phone: '', usercode: '7' };
+    const [, adult, child] = placeContacts([ada, passenger(''), passenger('', Child)], [ivo, ivo], [], true);
+    expect([adult, child]).toMatchObject([{ usercode: '7' }, { name: 'Ivo', usercode: '' }]);
+  });
 });

@@ -76,6 +76,9 @@ export function placeContacts(
   return passengers.map((place) => {
     if (isInfant(place)) return place;
     const { paxType, passengerNumber } = place;
-    return { ...(next.shift() ?? fillers.shift() ?? place), paxType, passengerNumber };
+    const passenger = next.shift() ?? fillers.shift() ?? place;
+    // The card of a child has no field for a customer code: a refused one could not be corrected.
+    const usercode = paxType === PaxType.Child ? '' : passenger.usercode;
+    return { ...passenger, usercode, paxType, passengerNumber };
   });
 }

@@ -132,9 +132,17 @@ export class PassengersPage extends TraceablePage {
     return this.customer()?.employeeOffersAvailable.length === 0 && !this.isFareLockSession() ? 'others' : null;
   });
 
-  protected readonly areAncillariesPermitted = inject(AncillaryFlow).arePermitted(this.cart());
+  private readonly ancillaryFlow = inject(AncillaryFlow);
+  private readonly werePermittedAtStart = this.ancillaryFlow.arePermitted(this.cart());
+  /** Decided once, but for a dog: without the check a ticket whose price is not locked any more has no place for it. */
+  protected readonly areAncillariesPermitted = computed(
+    () => this.werePermittedAtStart || (this.paxsState().pet > 0 && this.ancillaryFlow.arePermitted(this.cart())),
+  );
+  private readonly isCheckDone = signal(false);
   /** The next step waits for the check, which holds the booking too. */
-  protected readonly areAncillarySolutionsRetrieved = signal(!this.areAncillariesPermitted);
+  protected readonly areAncillarySolutionsRetrieved = computed(
+    () => !this.areAncillariesPermitted() || this.isCheckDone(),
+  );
   protected readonly cartDetails = { promoAsGeneric: true, showPromoCrmVoucherMsg: true, showRefundOptToggle: true };
 
   readonly passengers = signal(this.findPassengers());
@@ -174,7 +182,7 @@ export class PassengersPage extends TraceablePage {
   }
 
   onAncillaryAvailabilityResponse({ data: { solutions, isSnakeMode }, params }: AncillaryAvailability): void {
-    this.areAncillarySolutionsRetrieved.set(true);
+    this.isCheckDone.set(true);
     // Without seats the traveller has been told already, and leaves.
     const hasSeats = !(params.error instanceof ErrorApi && params.error.code === ErrorCode.FailedToAssignSeats);
     if (hasSeats && isPetLeftOut(this.cart(), solutions)) this.alertUI.showAlert('PET_NOT_ASSIGNABLE');
@@ -260,9 +268,11 @@ export class PassengersPage extends TraceablePage {
     if (!signup?.isPresentable()) return true;
     await this.loaderUI.present();
     const { status, acquired, errorCode, errorArea } = await lastValueFrom(signup.submit());
-    if (status === 'none' || acquired) return true;
+    // A link may have led elsewhere meanwhile: what is in the cart by now is not to be held from here.
+    const isHere = this.view.shown();
+    if (isHere && (status === 'none' || acquired)) return true;
     await this.loaderUI.dismiss();
-    if (errorCode) this.alertUI.showAlert(errorCode, errorArea);
+    if (isHere && errorCode) this.alertUI.showAlert(errorCode, errorArea);
     return false;
   }
 
