@@ -41,7 +41,7 @@ const openToAll = ['common', 'api', 'reference', 'device', 'ui', 'analytics'];
 const domains = {
   booking: ['ticket', 'shop', 'travel', 'loyalty', 'customer'],
   ticket: ['booking', 'travel', 'loyalty', 'customer'],
-  shop: ['booking', 'ticket records', 'loyalty', 'customer'],
+  shop: ['booking', 'ticket', 'loyalty', 'customer'],
   travel: ['booking records', 'ticket', 'customer'],
   loyalty: ['ticket records', 'customer'],
   customer: ['booking records', 'ticket records', 'loyalty records'],

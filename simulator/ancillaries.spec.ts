@@ -106,7 +106,7 @@ describe('Free lounges', () => {
   it('are counted, used where they are enough, and named at the end', async () => {
     const marco = await BookingClient.open(simulator, 'marco.ferri');
     const choices = await marco.choose('SBAS', { backInDays: 12, passengers: PAIR });
-    const benefit = { ProductName: 'LOUNGE_PREMIUM', RemainingAvailability: 3 };
+    const benefit = { ProductName: 'Lounge a Consumo', RemainingAvailability: 3 };
     expect((await check(marco, choices, PAIR)).Booking?.Journeys?.[0]).toMatchObject({
       BenefitStatus: 4,
       LoyaltyBenefit: benefit,
@@ -119,7 +119,7 @@ describe('Free lounges', () => {
     expect(Booking?.Journeys?.map(({ LoyaltyBenefit }) => !!LoyaltyBenefit)).toEqual([true, false]);
     await marco.pay({ ...CARD, AccountNumber: '4242424242424242' });
     expect(await finalize(marco)).toMatchObject({ Code: 1546 });
-    expect(await finalize(marco, { ProductName: 'LOUNGE_PREMIUM' })).toHaveProperty('BookingSummary');
+    expect(await finalize(marco, { ProductName: 'Lounge a Consumo' })).toHaveProperty('BookingSummary');
 
     const next = await BookingClient.open(simulator, 'marco.ferri');
     expect((await check(next, await next.choose('SBAS', { passengers: PAIR }), PAIR)).Booking).toMatchObject({

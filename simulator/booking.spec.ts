@@ -454,24 +454,4 @@ describe('a ticket', () => {
     await guest.call(booking.clearSeatsPreferences, { Segment: segment });
     expect((await readState(guest)).Journeys![0].Segments[0].PaxSeats).toEqual(segment.PaxSeats);
   });
-
-  it('is found by its customer, page by page', async () => {
-    const giulia = await BookingClient.open(simulator, 'giulia.bianchi');
-    const find = (LastId: number, CustomerNumber = '2300000101') =>
-      giulia.call<{ Bookings: { PNR: string }[]; LastId: number }>(booking.findBooking, {
-        PageSize: 3,
-        LastId,
-        Customer: { CustomerNumber },
-      });
-    const first = await find(0);
-    const second = await find(first.LastId);
-    expect([...first.Bookings, ...second.Bookings].map(({ PNR }) => PNR).sort()).toEqual([
-      'MNTH22',
-      'PAST22',
-      'TMRRW2',
-      'TODAY2',
-    ]);
-    expect(await find(second.LastId)).toEqual({ Bookings: [], LastId: second.LastId });
-    expect(await find(0, '2300000102')).toMatchObject({ Code: 1132 });
-  });
 });

@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 import { ENV } from '../src/config/env';
 import { INSTALLATION } from '../src/config/installation';
 import type { TrafficSettings } from './data/booking/timetable';
+import type { TrainEvent } from './data/booking/train-events';
 import type { BootScenario } from './data/boot-scenarios';
 import { bootScenarios } from './data/boot-scenarios';
 import type { Account } from './frame/account';
@@ -14,9 +15,11 @@ import { Operator } from './frame/operator';
 import { RequestLog } from './frame/request-log';
 import { bookingManager } from './services/booking-manager';
 import { paymentPages } from './services/booking/payment/payment-pages';
+import { linkToUpgrade } from './services/booking/ticket/mailed-offers';
 import { ticketPdfRoutes } from './services/booking/ticket/ticket-pdf';
 import type { PublishedContent } from './services/content-server';
 import { contentServerRoutes, publishedContent } from './services/content-server';
+import { carnets } from './services/carnets';
 import { customerManager } from './services/customer-manager';
 import { invoices } from './services/invoices';
 import type { MonitoringLine } from './services/monitoring';
@@ -25,7 +28,9 @@ import { productManager } from './services/product-manager';
 import { operationManager } from './services/operation-manager';
 import { sessionManager } from './services/session-manager';
 import { stationsRoutes } from './services/stations';
-import { trafficSettings } from './services/traffic';
+import { trafficSettings, trainEvents } from './services/traffic';
+import { travelManager } from './services/travel-manager';
+import { walletPassRoutes } from './services/wallet-passes';
 import { webSiteRoutes } from './services/web-site';
 
 const CONTROL_PATH = '/_simulator';
@@ -35,11 +40,12 @@ const MANAGERS = {
   SessionManager: sessionManager,
   BookingManager: bookingManager,
   CustomerManager: customerManager,
-  ProductManager: { ...productManager, ...invoices },
+  ProductManager: { ...productManager, ...invoices, ...carnets },
   OperationManager: operationManager,
+  TravelManager: travelManager,
 };
 
-const { webSite, otherWebSite, ticketSite, otherTicketSite, corporateSite } = INSTALLATION;
+const { webSite, otherWebSite, ticketSite, otherTicketSite, corporateSite, walletPassService } = INSTALLATION;
 const pathOf = (address: string) => new URL(address).pathname;
 
 function operatorRoutes(operator: Operator): Hono {
@@ -48,6 +54,7 @@ function operatorRoutes(operator: Operator): Hono {
     .route('/', monitoringRoutes(operator))
     .route('/', paymentPages(operator))
     .route('/', ticketPdfRoutes(operator))
+    .route('/', walletPassRoutes(operator, pathOf(walletPassService)))
     .route(pathOf(ticketSite), stationsRoutes())
     .route(pathOf(webSite), contentServerRoutes(operator));
   for (const site of [webSite, otherWebSite, ticketSite, otherTicketSite, corporateSite])
@@ -58,7 +65,7 @@ function operatorRoutes(operator: Operator): Hono {
 const CORS_HEADERS = {
   'access-control-allow-origin': '*',
   'access-control-allow-methods': 'GET, POST',
-  'access-control-allow-headers': 'app-version, content-type',
+  'access-control-allow-headers': 'app-version, content-type, payload, type',
 };
 
 export class Simulator {
@@ -87,6 +94,16 @@ export class Simulator {
   /** How many trains run: `simulator.traffic.perDay = 60`. */
   get traffic(): TrafficSettings {
     return this.#operator.state.of(trafficSettings);
+  }
+
+  /** What happens to trains today: `simulator.trainEvents.set('8104', 25)` makes one late. */
+  get trainEvents(): Map<string, TrainEvent> {
+    return this.#operator.state.of(trainEvents);
+  }
+
+  /** The address, without its host, to which a mail with an upgrade for this ticket leads. */
+  linkToUpgrade(pnr: string): string {
+    return linkToUpgrade(this.#operator, pnr);
   }
 
   get scenarios(): ReturnType<typeof bootScenarios> {

@@ -33,7 +33,8 @@ const inWords = (name: string) =>
 
 const SCRIPT = `<script>
   addEventListener('click', async ({ target }) => {
-    const { method, path, body } = target.dataset ?? {};
+    const { method, path, body, link } = target.dataset ?? {};
+    if (link) location.href = '/?link=' + encodeURIComponent(location.origin + link);
     if (!method) return;
     await fetch('/_simulator/' + path, { method, body: method === 'POST' ? body : undefined });
     location.reload();
@@ -45,16 +46,21 @@ export interface ControlView {
   readonly accounts: readonly AccountView[];
   readonly faults: readonly Fault[];
   readonly scenarios: readonly string[];
+  /** Links that lead into the app. */
+  readonly mails: readonly { readonly pnr: string; readonly link: string }[];
 }
 
 /** What happens at the simulated operator, for people. */
-export function controlPage({ calls, accounts, faults, scenarios }: ControlView): string {
+export function controlPage({ calls, accounts, faults, scenarios, mails }: ControlView): string {
   const active = faults.map((fault) => `<li><code>${json(fault)}</code></li>`).join('');
   return htmlPage(
     'Simulated operator',
     `<h2>Faults</h2>${active ? `<ul>${active}</ul>` : '<p>None: every call is answered.</p>'}
     ${scenarios.map((scenario) => button(inWords(scenario), 'POST', 'faults', { scenario })).join('')}
     ${button('Clear all faults', 'DELETE', 'faults')}${button('Start afresh', 'POST', 'reset')}
+    <h2>Mails</h2>${mails
+      .map(({ pnr, link }) => `<button data-link="${escapeMarkup(link)}">Upgrade for ${pnr}</button>`)
+      .join('')}
     <h2>Accounts</h2>${table(['User name', 'Password', 'Who'], accounts.map(accountRow))}
     <h2>Requests, newest first</h2>
     ${table(['Time (UTC)', 'Operation', 'Answer', 'ms', 'Sent'], calls.map(callRow).reverse())}${SCRIPT}`,

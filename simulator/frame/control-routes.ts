@@ -14,9 +14,13 @@ export interface Controls {
   readonly monitoring: readonly unknown[];
   /** What the content server holds, each entry a switch. */
   readonly content: Record<string, boolean>;
+  linkToUpgrade(pnr: string): string;
   endSessions(): void;
   reset(): void;
 }
+
+/** The tickets for which an upgrade is offered by mail. */
+const MAILED_TO = ['GUEST2', 'PAIR22'];
 
 type FaultOrScenario = Fault | { readonly scenario: string };
 
@@ -49,6 +53,7 @@ export function controlRoutes(controls: Controls): Hono {
           accounts: customers(),
           faults: faults.list,
           scenarios: Object.keys(controls.scenarios),
+          mails: MAILED_TO.map((pnr) => ({ pnr, link: controls.linkToUpgrade(pnr) })),
         }),
       ),
     )

@@ -2,6 +2,8 @@ import type {
   ApplyCustomerPromotionBody,
   CustomerWriteAnswer,
   GetCustomerContactsAnswer,
+  GetLoyaltyPointsAnswer,
+  GetLoyaltyPointsBody,
   RetrieveFopAnswer,
   TrackingCustomerPromotionBody,
   TrackingUpgradeBody,
@@ -22,6 +24,7 @@ import { BackEndFailure } from '../frame/back-end-failure';
 import type { Context, Manager } from '../frame/operations';
 import { Slot } from '../frame/state';
 import { heldBy, keep, momentOf } from './booking/booking-file';
+import { findBenefits } from './booking/loyalty-benefits';
 import { totalOf } from './booking/payment/ledger';
 
 const contacts = new Slot<ContactMessage[] | null>(() => null);
@@ -73,9 +76,16 @@ export const customerManager = {
     customerOf(context);
   },
 
+  /** The free lounges and upgrades that the customer has left. */
+  GetLoyaltyPoints: ({ CustomerId }: GetLoyaltyPointsBody, context: Context): GetLoyaltyPointsAnswer => {
+    if (customerOf(context).CustomerId !== CustomerId)
+      throw new BackEndFailure(ErrorCode.AgentNotAuthorizedForOperation);
+    return { LoyaltyBenefits: findBenefits(context) };
+  },
+
   /** The request log has what was tracked. */
-  TrackingUpgrade: (_: TrackingUpgradeBody, context: Context) => {
-    customerOf(context);
+  TrackingUpgrade: (_: TrackingUpgradeBody) => {
+    // Guests follow the links in mails too.
   },
 
   RetrieveFop: (_: ApiEnvelope, context: Context): RetrieveFopAnswer => ({ FopList: customerOf(context).FopList }),

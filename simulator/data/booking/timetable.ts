@@ -69,7 +69,9 @@ function stationsBetween(from: string, to: string, calls: number): string[] {
 }
 
 /** The trains of one journey never share a number. */
-const seriesOf = (isBus: boolean, isSecondTrain: boolean) => (isBus ? 7000 : isSecondTrain ? 6000 : 8000);
+const BUS_SERIES = 7000;
+const numberOf = (from: string, to: string, slot: number, isSecondTrain: boolean) =>
+  String((isSecondTrain ? 6000 : 8000) + (hashOf(from + to) % (isSecondTrain ? 9 : 19)) * 100 + slot);
 
 function createRide(
   from: string,
@@ -90,8 +92,7 @@ function createRide(
     departure: departure + index * minutesPerLeg * MINUTE,
     arrival: departure + ((index + 1) * minutesPerLeg - (index < stations.length - 2 ? 2 : 0)) * MINUTE,
   }));
-  const series = seriesOf(isBus, isSecondTrain);
-  const number = String(series + (isBus ? 0 : (hashOf(from + to) % (isSecondTrain ? 9 : 19)) * 100) + slot);
+  const number = isBus ? String(BUS_SERIES + slot) : numberOf(from, to, slot, isSecondTrain);
   const time = inItaly(departure).toFormat('yyyyMMddHHmm');
   return {
     key: `${number}.${time}.${from}.${to}`,
@@ -158,4 +159,18 @@ export function findTripByKey(key: string, traffic: TrafficSettings): Trip | und
   if (!day.isValid || !isServed(from, to) || slot >= traffic.perDay) return undefined;
   const trip = createTrip(from, to, day, slot, traffic);
   return trip.key === key ? trip : undefined;
+}
+
+/** A train with this number that runs straight from one station to another. Several do: the app only names one. */
+export function findRideByNumber(number: string, day: DateTime, traffic: TrafficSettings): Ride | undefined {
+  const slot = Number(number) % 100;
+  if (slot >= traffic.perDay) return undefined;
+  for (const from of Object.keys(TRAIN_STATIONS)) {
+    for (const to of Object.keys(TRAIN_STATIONS)) {
+      if (!isServed(from, to) || numberOf(from, to, slot, false) !== number || restsOn(day, from, to)) continue;
+      const ride = createTrip(from, to, day, slot, traffic).rides.find((candidate) => candidate.number === number);
+      if (ride) return ride;
+    }
+  }
+  return undefined;
 }

@@ -209,9 +209,17 @@ export function findSoldOut(file: BookingFile, service: AncillaryService | null)
   ];
 }
 
+interface WantedServices {
+  readonly SegmentSellKey: string;
+  readonly PaxSSRs: readonly Pick<
+    ManageSSRBody['Segments'][number]['PaxSSRs'][number],
+    'SSRCode' | 'PassengerNumber'
+  >[];
+}
+
 /** Adds the boat that continues the journey, as the app asks for it after the hold. */
-export function addServices(file: BookingFile, { Segments }: ManageSSRBody, created: number): BookingFile {
-  const added = Segments.flatMap(({ SegmentSellKey, PaxSSRs }) => {
+export function addServices(file: BookingFile, wanted: readonly WantedServices[], created: number): BookingFile {
+  const added = wanted.flatMap(({ SegmentSellKey, PaxSSRs }) => {
     const ride = file.trips.flatMap(({ rides }) => rides).find(({ key }) => key === SegmentSellKey);
     return PaxSSRs.map(({ SSRCode, PassengerNumber }): Charge => {
       if (!ride || !boatsFrom(ride).includes(SSRCode) || !file.passengers[PassengerNumber])

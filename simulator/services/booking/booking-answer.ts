@@ -4,11 +4,14 @@ import type {
   BookingPayment,
   Journey,
   PassengerFee,
+  PaymentField,
   Segment,
 } from '../../../src/models/api/booking-records';
+import { BOATS, PARTNER_PAGE } from '../../data/booking/ancillaries';
+import { READY_CARNETS } from '../../data/carnets';
 import { wireDate } from '../../frame/clock';
-import type { Operator } from '../../frame/operator';
-import { boatsFrom, hasRefundOption, isAncillary } from './ancillaries';
+import type { Context } from '../../frame/operations';
+import { boatsFrom, hasCharge, hasRefundOption, isAncillary } from './ancillaries';
 import type { BookedTrip, BookingFile, Charge, HeldBooking, Payment } from './booking-file';
 import { summarize, toWire } from './payment/ledger';
 import { offerLater } from './ticket/later-offers';
@@ -52,10 +55,10 @@ function toSegments(file: BookingFile, trip: BookedTrip): Segment[] {
   }));
 }
 
-const toJourney = (file: BookingFile, trip: BookedTrip, operator: Operator): Journey => ({
+const toJourney = (file: BookingFile, trip: BookedTrip, context: Context): Journey => ({
   JourneySellKey: trip.key,
   Segments: toSegments(file, trip),
-  JourneySpecialOperation: offerLater(file, trip, operator),
+  JourneySpecialOperation: offerLater(file, trip, context),
   ...(file.pnr && { QrCodeData: `${file.pnr} ${trip.key}` }),
 });
 
@@ -82,6 +85,14 @@ const toPassengers = ({ passengers, charges }: BookingFile): BookingPassenger[] 
     PassengerFees: charges.filter((charge) => charge.passenger === PassengerNumber).map(toFee),
   }));
 
+function nameCarnet({ account }: Payment): PaymentField[] {
+  const partner = READY_CARNETS.find(({ id }) => id === account)?.partner;
+  return [
+    { FieldName: 'ASSETID', FieldValue: account },
+    ...(partner ? [{ FieldName: 'PartnerHolderID', FieldValue: partner.id }] : []),
+  ];
+}
+
 export const toPayment = (payment: Payment): BookingPayment => ({
   PaymentID: payment.id,
   ...(payment.parentId !== undefined && { ParentPaymentId: payment.parentId }),
@@ -92,13 +103,16 @@ export const toPayment = (payment: Payment): BookingPayment => ({
   BookingPaymentStatus: payment.status,
   PaymentFields: [
     ...(payment.points === undefined ? [] : [{ FieldName: 'POINTS', FieldValue: String(payment.points) }]),
-    ...(payment.currency === 'CRN' ? [{ FieldName: 'ASSETID', FieldValue: payment.account }] : []),
+    ...(payment.currency === 'CRN' ? nameCarnet(payment) : []),
   ],
 });
 
-export function toBooking(held: HeldBooking, operator: Operator): Booking {
+const hasPartner = (file: BookingFile) =>
+  file.specialTypes.includes('whitelabel') || file.trips.some((trip) => hasCharge(file, Object.keys(BOATS), trip));
+
+export function toBooking(held: HeldBooking, context: Context): Booking {
   const { file } = held;
-  const now = operator.clock.now().getTime();
+  const now = context.operator.clock.now().getTime();
   const [first] = file.passengers;
   return {
     PNR: file.pnr,
@@ -106,11 +120,12 @@ export function toBooking(held: HeldBooking, operator: Operator): Booking {
     ModifiedDate: wireDate(file.modified),
     CurrencyCode: file.trips[0]?.fare.basis.kind.currency ?? 'EUR',
     IsClosedBooking: file.trips.every(({ rides }) => rides[rides.length - 1].arrival < now),
+    ExternalPartnerUrl: hasPartner(file) ? PARTNER_PAGE : null,
     BookingSpecialType: [...file.specialTypes],
     BookingContact: { FirstName: first.firstName, LastName: first.lastName },
     FareLockInfoData: file.lock && !file.lock.isConfirmed ? toLockChoice(file.lock) : null,
     BookingSum: summarize(held),
-    Journeys: file.trips.length > 0 ? file.trips.map((trip) => toJourney(file, trip, operator)) : null,
+    Journeys: file.trips.length > 0 ? file.trips.map((trip) => toJourney(file, trip, context)) : null,
     Passengers: toPassengers(file),
     Payments: file.payments.map(toPayment),
   };

@@ -94,6 +94,8 @@ export interface BookingFile {
   readonly payments: readonly Payment[];
   readonly lock: PriceLock | null;
   readonly specialTypes: readonly string[];
+  /** The number of the customer who bought it; nobody knows guests. */
+  readonly buyer: string | null;
 }
 
 /** A card payment that waits for the issuer's answer. */
@@ -111,6 +113,8 @@ export interface HeldBooking {
   readonly quotedIn: MeansOfPayment;
   readonly pendingCard: PendingCard | null;
   readonly loyaltyTransaction: string | null;
+  /** A free lounge or upgrade was asked for as such: the end of the booking need not name the benefit. */
+  readonly isBenefitChosen: boolean;
   /** Nothing has changed since it was last finalised. */
   readonly isFinalized: boolean;
 }
@@ -129,6 +133,7 @@ const UNTOUCHED: Omit<HeldBooking, 'file'> = {
   quotedIn: 'EUR',
   pendingCard: null,
   loyaltyTransaction: null,
+  isBenefitChosen: false,
   isFinalized: false,
 };
 

@@ -27,7 +27,8 @@ import { toBooking } from './booking-answer';
 import type { BookedTrip, BookingFile, HeldBooking, PriceLock } from './booking-file';
 import { heldBooking, heldBy, holdAfresh, keep, momentOf } from './booking-file';
 import type { LoungeTerms } from './lounge-accesses';
-import { findLoungeTerms, isFreeLounge } from './lounge-accesses';
+import { findLoungeTerms } from './lounge-accesses';
+import { isFreeLounge } from './loyalty-benefits';
 import { readPassengers } from './passengers';
 import { settle, summarize } from './payment/ledger';
 import { seatEverybody, splitSeats } from './seats';
@@ -58,6 +59,7 @@ function holdPurchase(body: HoldBookingBody, { operator, session }: Context): Bo
     charges: [],
     payments: [],
     lock: lockPrice(body, trips, now),
+    buyer: session.account.agent?.CustomerId ?? null,
     specialTypes: [...(isPaidInPoints ? ['loyaltybooking'] : []), ...(isGift ? ['LoyaltyGiftBooking'] : [])],
   };
 }
@@ -71,7 +73,7 @@ function complete(file: BookingFile, body: HoldBookingBody, { operator }: Contex
 }
 
 const answerWith = (held: HeldBooking, context: Context, warnings: readonly ErrorCode[] = []): HoldBookingAnswer => ({
-  Booking: toBooking(held, context.operator),
+  Booking: toBooking(held, context),
   BookingSummary: { BookingSum: summarize(held) },
   Warnings: [
     ...(held.file.specialTypes.includes('multilegseat') ? [ErrorCode.IsMultiLegActiveWarning] : []),
@@ -137,7 +139,7 @@ export const holdOperations = {
   ManageSSR: (body: ManageSSRBody, context: Context): ManageSSRAnswer => {
     const { file } = heldBy(context.session);
     return answerWith(
-      keep(context.session, { file: addServices(file, body, momentOf(context.operator, file)) }),
+      keep(context.session, { file: addServices(file, body.Segments, momentOf(context.operator, file)) }),
       context,
     );
   },
@@ -159,7 +161,7 @@ export const holdOperations = {
     keep(session, { file: deleteJourneys(file, keys, momentOf(operator, file)) });
   },
 
-  GetBookingFromState: (_: GetBookingFromStateBody, { operator, session }: Context): GetBookingAnswer => ({
-    Booking: toBooking(heldBy(session), operator),
+  GetBookingFromState: (_: GetBookingFromStateBody, context: Context): GetBookingAnswer => ({
+    Booking: toBooking(heldBy(context.session), context),
   }),
 } satisfies Manager;

@@ -78,6 +78,7 @@ export interface FindBookingBody extends ApiEnvelope {
 
 export interface FindBookingAnswer extends ApiAnswer {
   Bookings?: Booking[] | null;
+  /** 0 when there are no more. */
   LastId: number;
 }
 

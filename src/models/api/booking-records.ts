@@ -195,6 +195,13 @@ export interface Journey {
   BenefitStatus?: LoyaltyBenefitStatus;
 }
 
+/** A trip that was booked with a pack of trips: its one journey with a little about the booking. */
+export interface CarnetBooking extends Journey {
+  RecordLocator: string;
+  CreatedDate?: BackEndDate;
+  BookingContact?: { FirstName: string; LastName: string } | null;
+}
+
 export interface FareLockChoiceData {
   HoldUntil: BackEndDate | null;
   FareLockID: number;
@@ -270,6 +277,8 @@ export interface Booking {
   /** Every journey is over, or none is left. */
   IsClosedBooking?: boolean;
   BookingContact?: { FirstName: string; LastName: string } | null;
+  /** The page of the carrier that runs the boat, or another part of the way. */
+  ExternalPartnerUrl?: string | null;
   CreatedDate?: BackEndDate;
   ModifiedDate: BackEndDate;
   BookingSpecialType?: string[];

@@ -2,7 +2,7 @@ import type { CrmPromotionTracking, PaymentCode } from '~/models/booking/payment
 import type { InteractionChannel } from '~/models/ticket/ancillary-offers';
 import type { CustomerAddress, Gender } from '~/models/customer/customer-profile';
 import type { CustomerOperationType, CustomerType } from '~/models/customer/customer-upsert-request';
-import type { BackEndDate } from './booking-records';
+import type { BackEndDate, LoyaltyBenefitData } from './booking-records';
 import type { ApiAnswer, ApiEnvelope } from './envelope';
 import type { ContactMessage, FopMessage } from './session-messages';
 
@@ -80,6 +80,17 @@ export interface GetCustomerContactsAnswer extends ApiAnswer {
 export interface UpsertCustomerContactsBody extends ApiEnvelope {
   /** The whole address book. */
   Contacts: ContactMessage[];
+}
+
+export interface GetLoyaltyPointsBody extends ApiEnvelope {
+  CustomerId: string;
+  /** Whether the movements of points are wanted too. */
+  ShowTransaction: boolean;
+  LoyaltyTransactionFilter: object | null;
+}
+
+export interface GetLoyaltyPointsAnswer extends ApiAnswer {
+  LoyaltyBenefits?: LoyaltyBenefitData | LoyaltyBenefitData[] | null;
 }
 
 /** What the traveller did with an offered upgrade. */

@@ -1,6 +1,6 @@
 /** The messages of the operation manager. */
 
-/** What became of one passenger's seat on a fare that is sold together with another train. */
+/** What became of the seats on one journey, on a fare whose seats are sold together. */
 export enum SeatChangeResult {
   Changed = 0,
   Failed = 1,

@@ -1,7 +1,10 @@
 import type { Currency } from '~/models/common/currency';
 import type { FieldsOf } from '~/models/common/base-model';
+import type { AssetSearchRequest } from '~/models/shop/asset-search-request';
 import type { InvoiceRequest } from '~/models/shop/invoice-request';
+import type { ProductAttribute } from '~/models/shop/product';
 import type { ProductsAvailabilityAnswer, ProductsSearch } from '~/models/shop/products-search';
+import type { BackEndDate, CarnetBooking } from './booking-records';
 import type { ApiAnswer, ApiEnvelope } from './envelope';
 
 /** The messages of the product manager. */
@@ -45,4 +48,36 @@ export interface RequestInvoiceBody extends ApiEnvelope {
 
 export interface RequestInvoiceAnswer extends ApiAnswer {
   AcquiredRequest: boolean;
+}
+
+/** For one pack of trips, or all of a holder. */
+export interface RetrieveProductAssetsBody extends ApiEnvelope, FieldsOf<AssetSearchRequest> {}
+
+export interface RetrieveProductAssetsAnswer extends ApiAnswer {
+  Assets?: ProductAsset[] | null;
+}
+
+/** A pack of trips that somebody has bought. */
+export interface ProductAsset {
+  AssetID: string;
+  /** An `AssetStatus`, sometimes as text. */
+  Status: number | string;
+  ProductReference: string;
+  ProductName: string;
+  Price: number;
+  StartValidityDate: BackEndDate;
+  EndValidityDate: BackEndDate;
+  AvailableCoupons?: number;
+  ProductAttributes: ProductAttribute[];
+  /** Ranges in which it cannot be used. */
+  BlackDays?: { StartDate: BackEndDate; EndDate: BackEndDate }[] | null;
+  CustomerHolderID: string;
+  CustomerHolderName: string;
+  CustomerHolderSurname: string;
+  EmailHolderID: string;
+  /** Only when a business holds it. */
+  PartnerHolderID?: string | null;
+  PartnerHolderName?: string | null;
+  /** The trips that were booked with it. */
+  Booking?: CarnetBooking[] | null;
 }

@@ -50,6 +50,8 @@ export interface UpgradeEligibleData extends OfferSession {
   promotionId: string | null;
   /** Only in an offer that came by link. */
   securityString: string | null;
+  /** The price as a link writes it: the security string is made for this very text. */
+  linkedCost?: string | null;
   /** For each passenger. */
   costToExpose?: number;
 }

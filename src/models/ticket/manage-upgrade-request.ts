@@ -21,7 +21,7 @@ export class ManageUpgradeRequest extends BaseModel implements Omit<ManageUpgrad
       ClassOfService: offer.classOfService,
       DestinationTrain: offer.destinationTrain || '',
       CostType: offer.costType,
-      Cost: String(readCost(offer)),
+      Cost: offer.linkedCost ?? String(readCost(offer)),
       SecurityString: offer.securityString ?? '',
     });
   }

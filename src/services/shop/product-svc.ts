@@ -9,11 +9,14 @@ import type {
   GetProductsAvailabilityBody,
   RequestInvoiceAnswer,
   RequestInvoiceBody,
+  RetrieveProductAssetsAnswer,
+  RetrieveProductAssetsBody,
   RetrieveVoucherAmountBody,
 } from '~/models/api/product-messages';
 import { ProductCustomerType } from '~/models/api/product-messages';
 import { SessionIntent } from '~/models/booking/booking-identity';
 import { Currency } from '~/models/common/currency';
+import type { AssetSearchRequest } from '~/models/shop/asset-search-request';
 import type { InvoiceRequest } from '~/models/shop/invoice-request';
 import type { ProductsSearch } from '~/models/shop/products-search';
 import { ApiBase } from '~/services/api/api-base';
@@ -22,6 +25,7 @@ import { SessionApiBase } from '~/services/api/session-api-base';
 
 const { product } = ENV.api;
 const UNKNOWN_HOLDER = -1;
+const ASSETS_TIMEOUT_MSEC = 360_000;
 
 /** The client of the product manager, which sells packs of trips. */
 @Injectable({ providedIn: 'root' })
@@ -37,6 +41,27 @@ export class ProductSvc extends SessionApiBase {
       () => ({ ...this.findHolder(subIntent), ...this.envelope(), ...search }),
       { timeoutRetries: 1, ...options },
     ).pipe(this.relogin(1), this.failureAsValue());
+  }
+
+  /** Packs of trips that somebody has bought. A failure comes as a value. */
+  retrieveProductAssets(
+    request: AssetSearchRequest,
+    options?: ApiCallOptions,
+  ): Observable<RetrieveProductAssetsAnswer | ErrorApi> {
+    return this.findAssets(product.retrieveProductAssets, request, options);
+  }
+
+  /** With the trips left at this moment. A failure comes as a value. */
+  retrieveProductAssetsRealTime(
+    request: AssetSearchRequest,
+    options?: ApiCallOptions,
+  ): Observable<RetrieveProductAssetsAnswer | ErrorApi> {
+    return this.findAssets(product.retrieveProductAssetsRealTime, request, options);
+  }
+
+  /** The request names one pack. A failure comes as a value. */
+  retrieveCarnetByID(request: AssetSearchRequest): Observable<RetrieveProductAssetsAnswer | ErrorApi> {
+    return this.retrieveProductAssetsRealTime(request);
   }
 
   /** Of what was paid last. */
@@ -67,6 +92,18 @@ export class ProductSvc extends SessionApiBase {
       () => ({ ...this.envelope(), AccountReference: reference, CurrencyCode: currency }),
       options,
     ).pipe(this.relogin(options.invalidSessionRetries || 1));
+  }
+
+  private findAssets(
+    path: string,
+    request: AssetSearchRequest,
+    options: ApiCallOptions = {},
+  ): Observable<RetrieveProductAssetsAnswer | ErrorApi> {
+    return this.post<RetrieveProductAssetsBody, RetrieveProductAssetsAnswer>(
+      path,
+      () => ({ ...this.envelope(), ...request.toPlainObj() }),
+      { timeoutMSec: ASSETS_TIMEOUT_MSEC, ...options },
+    ).pipe(this.relogin(1), this.failureAsValue());
   }
 
   private findHolder(subIntent: SessionIntent): Pick<GetProductsAvailabilityBody, 'Buyer' | 'Holder' | 'IDHolder'> {

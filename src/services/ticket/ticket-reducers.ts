@@ -1,14 +1,17 @@
 import { Injectable, inject } from '@angular/core';
 import type { FindBookingAnswer, GetBookingAnswer } from '~/models/api/booking-messages';
-import type { Booking, BookingSum, Journey } from '~/models/api/booking-records';
+import type { Booking, BookingSum, CarnetBooking, Journey } from '~/models/api/booking-records';
 import { Currency } from '~/models/common/currency';
 import { FareLockInfoReducer } from '~/models/booking/fares/fare-lock-info-reducer';
 import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
+import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { PaxType } from '~/models/booking/passengers/pax-type';
 import { readJourneyPaxs } from '~/models/booking/passengers/read-passengers';
 import { CommonHelper } from '~/models/common/common-helper';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import { DateHelper } from '~/models/common/date-helper';
 import { createTicketJourney } from '~/models/ticket/create-ticket-journey';
+import type { PayingCarnet } from '~/models/ticket/paying-carnet';
 import type { TicketCardData } from '~/models/ticket/ticket';
 import { Ticket } from '~/models/ticket/ticket';
 import type { TicketJourney } from '~/models/ticket/ticket-journey';
@@ -71,6 +74,17 @@ export class TicketReducers {
     return { active, inactive };
   }
 
+  /** The trips that a carnet has paid. A record that cannot be read is left out. */
+  reduceTicketsFromCarnet(carnet: PayingCarnet, records: readonly CarnetBooking[] | null | undefined): Ticket[] {
+    return (records ?? []).flatMap((record) => {
+      try {
+        return this.createCarnetTicket(carnet, record) ?? [];
+      } catch {
+        return [];
+      }
+    });
+  }
+
   /** Tickets without a date come first; where the order is not ascending, last. */
   orderByDate(tickets: readonly Ticket[], ascending = true, mode: TicketOrder = 'relativeOrder'): Ticket[] {
     const now = DateHelper.NowInItaly();
@@ -91,6 +105,26 @@ export class TicketReducers {
       ascending,
       mode,
     );
+  }
+
+  private createCarnetTicket(asset: PayingCarnet, record: CarnetBooking): Ticket | null {
+    const { BookingContact: contact, RecordLocator: pnr } = record;
+    const journeyOut = contact && this.createJourney(record);
+    if (!journeyOut) return null;
+    const { FirstName: name, LastName: surname } = contact;
+    const created = DateHelper.JsonToDate(record.CreatedDate, true);
+    const traveller = { name, surname, paxType: PaxType.Adult, passengerNumber: 0, usercode: '', email: '', phone: '' };
+    return new Ticket({
+      asset,
+      pnr,
+      name,
+      surname,
+      creationDate: created,
+      modificationDate: created,
+      currency: Currency.Carnet,
+      journeyOut,
+      journeyPaxs: { ...ONE_ADULT, passengers: [traveller] },
+    });
   }
 
   private describeBooking(

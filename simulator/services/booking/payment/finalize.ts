@@ -12,12 +12,13 @@ import {
   PaymentCode,
   PaymentType,
 } from '../../../../src/models/booking/payment/payment-enums';
+import { AncillaryKind } from '../../../../src/models/ticket/ancillary-offers';
 import { PERSONAL_VOUCHERS } from '../../../data/booking/promotions';
 import { BackEndFailure } from '../../../frame/back-end-failure';
 import type { Context, Manager } from '../../../frame/operations';
 import type { BookingFile, HeldBooking, Payment } from '../booking-file';
 import { heldBy, holdAfresh, heldBooking, keep } from '../booking-file';
-import { countNewAccesses, findLoungeTerms, spendAccesses } from '../lounge-accesses';
+import { countNewBenefits, findBenefit, spendBenefits } from '../loyalty-benefits';
 import { confirmSeats } from '../seats';
 import { nextPnr, ticketStore } from '../ticket/ticket-store';
 import { capture, isCovered } from './funds';
@@ -85,7 +86,7 @@ function finalize(held: HeldBooking, context: Context): FinalizeBookingAnswer {
   };
   for (const payment of added) capture(operator, payment);
   spendPromotions(ticket, context);
-  spendAccesses(countNewAccesses(ticket, held.ticket), context);
+  spendBenefits(ticket, held.ticket, context);
   tickets.set(ticket.pnr, ticket);
   const finished = holdAfresh(ticket, { ticket, quotedIn: held.quotedIn, isFinalized: true });
   session.state.set(heldBooking, finished);
@@ -97,8 +98,8 @@ export const finalizeOperations = {
     const held = heldBy(context.session);
     if (held.loyaltyTransaction && body.LoyaltyTransactionId !== held.loyaltyTransaction)
       throw new BackEndFailure(ErrorCode.UnableToFinalize, undefined, 'The payment in points is not named');
-    const { benefit } = findLoungeTerms(held.file.passengers.length, context);
-    if (countNewAccesses(held.file, held.ticket) > 0 && body.ProductName !== benefit?.ProductName)
+    const isToBeNamed = !held.isBenefitChosen && countNewBenefits(AncillaryKind.Lounge, held.file, held.ticket) > 0;
+    if (isToBeNamed && body.ProductName !== findBenefit(AncillaryKind.Lounge, context)?.ProductName)
       throw new BackEndFailure(ErrorCode.UnableToChargeBenefit, undefined, 'The benefit is not named');
     return finalize(held, context);
   },

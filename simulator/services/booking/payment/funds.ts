@@ -1,8 +1,10 @@
 import { PaymentCode } from '../../../../src/models/booking/payment/payment-enums';
+import { READY_CARNETS } from '../../../data/carnets';
 import { CREDIT_FILES, SPECIAL_CARDS, VOUCHERS } from '../../../data/booking/payment-means';
 import type { Operator } from '../../../frame/operator';
 import { Slot } from '../../../frame/state';
-import type { Payment } from '../booking-file';
+import type { BookingFile, Payment } from '../booking-file';
+import { ticketStore } from '../ticket/ticket-store';
 import { toCents } from './ledger';
 
 /** What stands behind the payments: wallets, loyalty points, vouchers and credit files. */
@@ -12,6 +14,21 @@ const credits = new Slot(() => new Map(Object.entries({ ...VOUCHERS, ...CREDIT_F
 
 const findCustomer = ({ accounts }: Operator, customerId: string) =>
   accounts.find(({ agent }) => agent?.CustomerId === customerId)?.agent;
+
+const paymentsBy = ({ payments }: BookingFile, carnet: string) =>
+  payments.filter(({ code, account }) => code === PaymentCode.Carnet && account === carnet);
+
+/** The tickets that a travel pack has paid. */
+export const findPaidBy = (tickets: ReadonlyMap<string, BookingFile>, carnet: string): BookingFile[] =>
+  [...tickets.values()].filter((ticket) => paymentsBy(ticket, carnet).length > 0);
+
+/** What is left of a travel pack; nobody counts those that the operator does not know. */
+export function countCoupons({ state }: Operator, carnet: string): number | undefined {
+  const pack = READY_CARNETS.find(({ id }) => id === carnet);
+  return findPaidBy(state.of(ticketStore), carnet)
+    .flatMap((ticket) => paymentsBy(ticket, carnet))
+    .reduce<number | undefined>((left, { amount }) => (left === undefined ? left : left - amount), pack?.coupons);
+}
 
 type Source = Pick<Payment, 'code' | 'account'> & { readonly accountType?: Payment['accountType'] };
 
@@ -26,6 +43,8 @@ export function availableIn(operator: Operator, { code, account }: Source): numb
     case PaymentCode.CreditFile:
     case PaymentCode.Voucher:
       return operator.state.of(credits).get(account.toUpperCase()) ?? 0;
+    case PaymentCode.Carnet:
+      return countCoupons(operator, account) ?? Infinity;
     default:
       return account === SPECIAL_CARDS.failsLater ? 0 : Infinity;
   }

@@ -1,15 +1,23 @@
-import type { JourneySpecialOperation } from '../../../../src/models/api/booking-records';
+import type {
+  JourneySpecialOperation,
+  LoungeOfferData,
+  LoyaltyBenefitData,
+  UpgradeOfferData,
+} from '../../../../src/models/api/booking-records';
 import { FeeCode } from '../../../../src/models/booking/charges/fee-code';
-import { LoungeCostType, UpgradeCostType } from '../../../../src/models/ticket/ancillary-offers';
+import { AncillaryKind, LoungeCostType, UpgradeCostType } from '../../../../src/models/ticket/ancillary-offers';
 import { LATER_UPGRADE, LOUNGE, loungeCodesOf, UPGRADED_PRODUCTS } from '../../../data/booking/ancillaries';
 import { findTrips } from '../../../data/booking/timetable';
 import { dayOf, isSameDay } from '../../../frame/clock';
+import type { Context } from '../../../frame/operations';
 import type { Operator } from '../../../frame/operator';
 import { trafficSettings } from '../../traffic';
 import { hasCharge, upgradesFrom } from '../ancillaries';
 import type { BookedTrip, BookingFile } from '../booking-file';
+import { findBenefit, findBenefits } from '../loyalty-benefits';
 import { toWire } from '../payment/ledger';
 import { allows, CHANGE_TIME_DAYS, isWithinReach } from './ticket-changes';
+import { belongsTo } from './ticket-store';
 
 /** What the operator still offers to do with a journey after the purchase. */
 
@@ -22,41 +30,58 @@ function hasEarlierTrain(trip: BookedTrip, operator: Operator): boolean {
   );
 }
 
-const offerUpgrades = ({ pnr, passengers }: BookingFile, trip: BookedTrip) =>
-  upgradesFrom(trip).flatMap((ClassOfService) => {
+const isOwn = (file: BookingFile, { session }: Context) => belongsTo(file, session.account.agent?.CustomerId);
+
+/** The benefits with which the customer can pay for more on a ticket of his own. */
+export const findBenefitsFor = (file: BookingFile, context: Context): LoyaltyBenefitData[] =>
+  isOwn(file, context) ? findBenefits(context) : [];
+
+const hasBenefit = (kind: AncillaryKind, file: BookingFile, context: Context) =>
+  isOwn(file, context) && !!findBenefit(kind, context)?.RemainingAvailability;
+
+function offerUpgrades(file: BookingFile, trip: BookedTrip, context: Context): UpgradeOfferData[] {
+  const { price, points } = LATER_UPGRADE;
+  const count = file.passengers.length;
+  const isFree = hasBenefit(AncillaryKind.Upgrade, file, context);
+  return upgradesFrom(trip).flatMap((ClassOfService) => {
     const offer = {
-      PNR: pnr,
+      PNR: file.pnr,
       SourceTrain: trip.rides[0].number,
       DestinationTrain: trip.rides[0].number,
       ClassOfService,
       IdPromotionList: `UPG-${UPGRADED_PRODUCTS[ClassOfService]}`,
     };
-    const { price, points } = LATER_UPGRADE;
     return [
-      { ...offer, CostType: UpgradeCostType.Automatic, Cost: toWire(price * passengers.length, 'EUR') },
-      { ...offer, CostType: UpgradeCostType.AutomaticLoyalty, LoyaltyPrice: points * passengers.length },
+      { ...offer, CostType: UpgradeCostType.Automatic, Cost: toWire(price * count, 'EUR') },
+      { ...offer, CostType: UpgradeCostType.AutomaticLoyalty, LoyaltyPrice: points * count },
+      ...(isFree ? [{ ...offer, CostType: UpgradeCostType.AutomaticFree, Cost: 0 }] : []),
     ];
   });
+}
 
-function offerLounge(file: BookingFile, trip: BookedTrip) {
+function offerLounge(file: BookingFile, trip: BookedTrip, context: Context): LoungeOfferData[] {
   const station = trip.rides[0].from;
   const codes = loungeCodesOf(station);
   if (!codes || hasCharge(file, [codes.paid, codes.free, FeeCode.LOUNGE_LYP], trip)) return [];
   const offer = { PNR: file.pnr, DepartureStation: station };
   const { price, points } = LOUNGE;
+  const count = file.passengers.length;
+  const isFree = codes.free !== codes.paid && hasBenefit(AncillaryKind.Lounge, file, context);
   return [
-    { ...offer, CostType: LoungeCostType.Automatic, Cost: toWire(price * file.passengers.length, 'EUR') },
-    { ...offer, CostType: LoungeCostType.AutomaticLoyalty, LoyaltyPrice: points * file.passengers.length },
+    { ...offer, CostType: LoungeCostType.Automatic, Cost: toWire(price * count, 'EUR') },
+    { ...offer, CostType: LoungeCostType.AutomaticLoyalty, LoyaltyPrice: points * count },
+    ...(isFree ? [{ ...offer, CostType: LoungeCostType.AutomaticFree, Cost: 0 }] : []),
   ];
 }
 
-export function offerLater(file: BookingFile, trip: BookedTrip, operator: Operator): JourneySpecialOperation | null {
+export function offerLater(file: BookingFile, trip: BookedTrip, context: Context): JourneySpecialOperation | null {
+  const { operator } = context;
   const now = operator.clock.now().getTime();
   const { departure } = trip.rides[0];
   if (!file.pnr || departure < now || (file.lock && !file.lock.isConfirmed)) return null;
   const isInEuro = trip.fare.basis.kind.currency === 'EUR';
-  const upgrades = isInEuro ? offerUpgrades(file, trip) : [];
-  const lounges = isInEuro ? offerLounge(file, trip) : [];
+  const upgrades = isInEuro ? offerUpgrades(file, trip, context) : [];
+  const lounges = isInEuro ? offerLounge(file, trip, context) : [];
   const isChangeable = allows(trip, 'ChangeFee');
   return {
     IsChangeSeatAvailable: trip.rides.some(({ isBus }) => !isBus),

@@ -6,28 +6,30 @@ import {
   PaymentAccountType,
   PaymentCode,
 } from '../../../../src/models/booking/payment/payment-enums';
-import type { SaleTerms } from '../../../data/booking/fares-on-sale';
-import { findFares } from '../../../data/booking/fares-on-sale';
+import { CASH_AND_POINTS } from '../../../data/booking/payment-means';
+import { findFares, kindOf, STAFF_KINDS } from '../../../data/booking/fares-on-sale';
 import { lockChoices } from '../../../data/booking/price-locks';
 import type { ReadyTicket } from '../../../data/booking/ready-tickets';
 import { READY_TICKETS } from '../../../data/booking/ready-tickets';
+import type { Trip } from '../../../data/booking/timetable';
 import { findTrips } from '../../../data/booking/timetable';
+import { FARE_BASES } from '../../../data/fare-catalogue';
 import type { Operator } from '../../../frame/operator';
 import { Slot } from '../../../frame/state';
-import { trafficSettings } from '../../traffic';
-import { changeAncillaries } from '../ancillaries';
-import type { BookedTrip, BookingFile, Passenger } from '../booking-file';
+import { trafficSettings, trainEvents } from '../../traffic';
+import { addServices, changeAncillaries } from '../ancillaries';
+import type { BookedTrip, BookingFile, Passenger, Payment } from '../booking-file';
 import { NO_BENEFIT } from '../lounge-accesses';
 import { isSameName } from '../passengers';
 import { addPayment, balanceOf } from '../payment/ledger';
 import { seatEverybody } from '../seats';
+import { deleteJourneys } from './ticket-changes';
 import { ticketStore } from './ticket-store';
 
 const areMade = new Slot(() => ({ yes: false }));
 
 const HOUR = 60 * 60 * 1000;
-
-const currencyOf = ({ fare }: ReadyTicket) => (fare.endsWith('LYP') ? 'LYP' : 'EUR');
+const DAY = 24 * HOUR;
 
 /** The finished bookings, with those that were there from the beginning. */
 export function ticketsOf(operator: Operator): Map<string, BookingFile> {
@@ -40,11 +42,15 @@ export function ticketsOf(operator: Operator): Map<string, BookingFile> {
   return tickets;
 }
 
-function readPassengers({ passengers, withInfant }: ReadyTicket, { accounts }: Operator): Passenger[] {
-  return passengers.map(([firstName, lastName, type = PaxType.Adult], index) => {
-    const agent = accounts
-      .map((account) => account.agent)
-      .find((customer) => customer && isSameName(customer.Name, firstName) && isSameName(customer.Surname, lastName));
+const findCustomer = ({ accounts }: Operator, [firstName, lastName]: readonly [string, string, ...unknown[]]) =>
+  accounts
+    .map(({ agent }) => agent)
+    .find((customer) => customer && isSameName(customer.Name, firstName) && isSameName(customer.Surname, lastName));
+
+function readPassengers({ passengers, withInfant }: ReadyTicket, operator: Operator): Passenger[] {
+  return passengers.map((name, index) => {
+    const [firstName, lastName, type = PaxType.Adult] = name;
+    const agent = findCustomer(operator, name);
     return {
       type,
       firstName,
@@ -57,75 +63,116 @@ function readPassengers({ passengers, withInfant }: ReadyTicket, { accounts }: O
   });
 }
 
-/** Of today's trains one in some hours, so that there is still something to do with the ticket. */
-function findTrip(
-  ready: ReadyTicket,
-  [from, to]: readonly string[],
-  day: DateTime,
-  types: PaxType[],
-  operator: Operator,
-) {
-  const earliest = ready.day === 0 ? operator.clock.now().getTime() + 3 * HOUR : 0;
-  const terms: SaleTerms = {
-    currency: currencyOf(ready),
-    passengers: types,
-    isDayReturn: false,
-    staffOffer: null,
-    hasSpecialFare: false,
-    reduction: null,
-  };
-  // Late in the evening, today's trains have left.
-  const trips = [day, day.plus({ days: 1 })].flatMap((date) =>
-    findTrips(from, to, date, operator.state.of(trafficSettings)),
-  );
-  const offers = trips
-    .filter(({ rides }) => rides[0].departure > earliest)
-    .flatMap((trip) =>
-      findFares(trip, terms).map((fare): BookedTrip => ({ ...trip, fare: { ...fare, upgrade: null } })),
-    );
-  const found = offers.find(({ fare }) => fare.basis.code === ready.fare);
-  if (!found) throw new Error(`No train for the ready ticket ${ready.pnr}`);
-  return found;
+/** The day's trains in their order, and the next day's where none is left; or those nearest to the wanted hour. */
+function listTrips({ hours }: ReadyTicket, [from, to]: readonly string[], day: DateTime, operator: Operator): Trip[] {
+  const tripsOn = (days: number) => findTrips(from, to, day.plus({ days }), operator.state.of(trafficSettings));
+  if (hours === undefined) return [0, 1].flatMap(tripsOn);
+  const now = operator.clock.now().getTime();
+  const distance = ({ rides }: Trip) => Math.abs(rides[0].departure - now - hours * HOUR);
+  return [-1, 0, 1]
+    .flatMap(tripsOn)
+    .filter(({ rides }) => rides[0].departure > now === hours > 0)
+    .sort((a, b) => distance(a) - distance(b));
+}
+
+function findTrip(ready: ReadyTicket, trips: readonly Trip[], passengers: readonly Passenger[]): BookedTrip {
+  const basis = FARE_BASES.find(({ code }) => code === ready.fare);
+  const staffOffer = STAFF_KINDS.indexOf(basis ? kindOf(basis) : '');
+  for (const trip of trips) {
+    const fare = findFares(trip, {
+      currency: basis?.kind.currency ?? 'EUR',
+      passengers: passengers.map(({ type }) => type),
+      isDayReturn: false,
+      staffOffer: staffOffer < 0 ? null : staffOffer,
+      hasSpecialFare: false,
+      reduction: null,
+    }).find((offer) => offer.basis === basis);
+    if (!fare) continue;
+    const [bus] = trip.rides;
+    return {
+      ...trip,
+      ...(ready.isBusOnly && { key: bus.key, rides: [bus] }),
+      fare: {
+        ...fare,
+        upgrade: null,
+        basis: ready.isFareGone ? { ...fare.basis, code: 'SOLD' } : fare.basis,
+      },
+    };
+  }
+  throw new Error(`No train for the ready ticket ${ready.pnr}`);
+}
+
+function findTripsOf(ready: ReadyTicket, passengers: readonly Passenger[], operator: Operator): BookedTrip[] {
+  const { route, day, returnDay } = ready;
+  const onDay = (days: number) => operator.clock.italy().plus({ days });
+  const out = findTrip(ready, listTrips(ready, route, onDay(day), operator), passengers);
+  if (returnDay === undefined) return [out];
+  const wayBack = { ...ready, hours: undefined };
+  const trips = listTrips(wayBack, [...route].reverse(), onDay(returnDay), operator);
+  return [out, findTrip(wayBack, trips, passengers)];
+}
+
+function addExtras(file: BookingFile, { withDog, boat }: ReadyTicket): BookingFile {
+  const [{ rides }] = file.trips;
+  const Pets = file.trips.map(({ key }) => ({ JourneySellKey: key, PetBase: AncillaryOperation.Add }));
+  const withPets = changeAncillaries(file, withDog ? { PetData: { Pets } } : null, file.created, NO_BENEFIT);
+  if (!boat) return withPets;
+  const PaxSSRs = file.passengers.map((_, PassengerNumber) => ({ SSRCode: boat, PassengerNumber }));
+  return addServices(withPets, [{ SegmentSellKey: rides[0].key, PaxSSRs }], file.created);
+}
+
+/** First with what the ticket names, and the rest by card. */
+function pay(file: BookingFile, { voucher, points, carnet }: ReadyTicket): BookingFile {
+  const { currency } = file.trips[0].fare.basis.kind;
+  const customer = file.buyer ?? '';
+  const add = (current: BookingFile, payment: Pick<Payment, 'code' | 'amount' | 'account' | 'points'>) =>
+    payment.amount > 0
+      ? addPayment(current, {
+          currency,
+          status: BookingPaymentStatus.Approved,
+          accountType: PaymentAccountType.Unmapped,
+          ...payment,
+        })
+      : current;
+  const due = (current: BookingFile) => (file.lock ? file.lock.price : balanceOf(current, currency));
+  if (currency === 'LYP') return add(file, { code: PaymentCode.LoyaltyPoints, amount: due(file), account: customer });
+  if (currency === 'CRN') return add(file, { code: PaymentCode.Carnet, amount: due(file), account: carnet ?? '' });
+  const withVoucher = add(file, { code: PaymentCode.Voucher, amount: voucher ?? 0, account: '33333333333333333' });
+  const amount = (points ?? 0) * CASH_AND_POINTS.centsPerPoint;
+  const withPoints = add(withVoucher, { code: PaymentCode.CashAndPoints, amount, account: customer, points });
+  return add(withPoints, { code: PaymentCode.Visa3ds, amount: due(withPoints), account: '************1111' });
+}
+
+/** Everything was given back that the fare gives back. */
+function cancel(ticket: BookingFile, created: number): BookingFile {
+  const keys = ticket.trips.map(({ key }) => key);
+  const cancelled = deleteJourneys(ticket, keys, created);
+  const [payment] = ticket.payments;
+  return addPayment(cancelled, { ...payment, parentId: payment.id, amount: balanceOf(cancelled, payment.currency) });
 }
 
 function makeTicket(ready: ReadyTicket, operator: Operator): BookingFile {
   const now = operator.clock.now().getTime();
   const passengers = readPassengers(ready, operator);
-  const types = passengers.map(({ type }) => type);
-  const onDay = (days: number) => operator.clock.italy().plus({ days });
-  const trips = [
-    findTrip(ready, ready.route, onDay(ready.day), types, operator),
-    ...(ready.returnDay === undefined
-      ? []
-      : [findTrip(ready, [...ready.route].reverse(), onDay(ready.returnDay), types, operator)]),
-  ];
-  const booked = now - 5 * 24 * HOUR;
-  const currency = currencyOf(ready);
-  const isInPoints = currency === 'LYP';
-  const [lock] = lockChoices(now + 24 * HOUR, passengers.length);
+  const trips = findTripsOf(ready, passengers, operator);
+  const created = Math.min(now, trips[0].rides[0].departure) - 5 * DAY;
+  const modified = created + HOUR;
+  const [lock] = lockChoices(now + DAY, passengers.length);
+  const isInPoints = trips[0].fare.basis.kind.currency === 'LYP';
   const empty: BookingFile = {
     pnr: ready.pnr,
-    created: booked,
-    modified: booked + HOUR,
+    created,
+    modified,
     trips,
     passengers,
     seats: [],
     charges: [],
     payments: [],
     lock: ready.isLocked ? { ...lock, isConfirmed: false } : null,
-    specialTypes: isInPoints ? ['loyaltybooking'] : [],
+    buyer: findCustomer(operator, ready.buyer ?? ready.passengers[0])?.CustomerId ?? null,
+    specialTypes: [...(isInPoints ? ['loyaltybooking'] : []), ...(ready.specialTypes ?? [])],
   };
-  const Pets = trips.map(({ key }) => ({ JourneySellKey: key, PetBase: AncillaryOperation.Add }));
-  const file = changeAncillaries(empty, ready.withDog ? { PetData: { Pets } } : null, booked, NO_BENEFIT);
-  return seatEverybody(
-    operator,
-    addPayment(file, {
-      code: isInPoints ? PaymentCode.LoyaltyPoints : PaymentCode.Visa3ds,
-      amount: file.lock ? file.lock.price : balanceOf(file, currency),
-      currency,
-      status: BookingPaymentStatus.Approved,
-      accountType: PaymentAccountType.Unmapped,
-      account: isInPoints ? (passengers[0].customerNumber ?? '') : '************1111',
-    }),
-  );
+  if (ready.event !== undefined) operator.state.of(trainEvents).set(trips[0].rides[0].key, ready.event);
+  const ticket = seatEverybody(operator, pay(addExtras(empty, ready), ready));
+  return ready.isCancelled ? cancel(ticket, modified) : ticket;
 }

@@ -4,6 +4,11 @@ import type { BookingFile } from '../booking-file';
 /** The finished bookings by their codes. */
 export const ticketStore = new Slot(() => new Map<string, BookingFile>());
 
+/** The customer has bought it or travels on it. */
+export const belongsTo = ({ passengers, buyer }: BookingFile, customer: string | undefined): boolean =>
+  customer !== undefined &&
+  (buyer === customer || passengers.some(({ customerNumber }) => customerNumber === customer));
+
 /** Letters and digits that nobody mistakes for each other. */
 const CHARACTERS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
 

@@ -16,11 +16,22 @@ import { toBooking } from '../booking-answer';
 import type { BookingFile } from '../booking-file';
 import { heldBooking, heldBy, holdAfresh } from '../booking-file';
 import { isSameName } from '../passengers';
+import { findBenefitsFor } from './later-offers';
 import { ticketsOf } from './ready-tickets';
 import { pdfAddressOf } from './ticket-pdf';
+import { belongsTo } from './ticket-store';
 
 const hasExpired = ({ lock }: BookingFile, { clock }: Operator) =>
   lock !== null && !lock.isConfirmed && lock.until < clock.now().getTime();
+
+/** Who travels, and the customer who has bought it: lists of tickets are read with that name. */
+function namesOn({ passengers, buyer }: BookingFile, { accounts }: Operator): [string, string][] {
+  const customer = accounts.find(({ agent }) => agent && agent.CustomerId === buyer)?.agent;
+  return [
+    ...passengers.map(({ firstName, lastName }): [string, string] => [firstName, lastName]),
+    ...(customer ? [[customer.Name, customer.Surname] satisfies [string, string]] : []),
+  ];
+}
 
 /** A locked booking that nobody has bought in time is gone. */
 export function findTicket(operator: Operator, pnr: string): BookingFile {
@@ -31,35 +42,52 @@ export function findTicket(operator: Operator, pnr: string): BookingFile {
 
 export const ticketOperations = {
   /** Loads the ticket into the session: whatever the session was changing is forgotten. */
-  GetBooking: ({ PNR, FirstName, LastName }: GetBookingBody, { operator, session }: Context): GetBookingAnswer => {
+  GetBooking: ({ PNR, FirstName, LastName }: GetBookingBody, context: Context): GetBookingAnswer => {
+    const { operator, session } = context;
     const file = findTicket(operator, PNR);
-    const isOnIt = file.passengers.some(
-      ({ firstName, lastName }) => isSameName(firstName, FirstName) && isSameName(lastName, LastName),
-    );
-    if (!isOnIt) throw new BackEndFailure(ErrorCode.BookingNotFound);
+    if (!namesOn(file, operator).some(([first, last]) => isSameName(first, FirstName) && isSameName(last, LastName)))
+      throw new BackEndFailure(ErrorCode.BookingNotFound);
     const held = holdAfresh(file, { ticket: file });
     session.state.set(heldBooking, held);
-    return { Signature: session.signature, Booking: toBooking(held, operator) };
+    const Booking = toBooking(held, context);
+    const benefits = findBenefitsFor(file, context);
+    const Journeys = Booking.Journeys?.map((journey) => ({
+      ...journey,
+      // A list of one is written as its only element.
+      ...(benefits.length > 0 && { LoyaltyBenefit: benefits.length === 1 ? benefits[0] : benefits }),
+    }));
+    return { Signature: session.signature, Booking: { ...Booking, Journeys: Journeys ?? null } };
   },
 
-  /** The customer's bookings, the newest first. The last id is the number of those that the pages so far have shown. */
+  /**
+   * What the customer has bought or travels on, the newest first. A booking's place among all is its id: it stays
+   * the same whatever is bought while somebody turns the pages.
+   */
   FindBooking: ({ PageSize, LastId, Customer }: FindBookingBody, context: Context): FindBookingAnswer => {
     const { operator, session } = context;
     const { CustomerNumber } = Customer;
     if (session.account.agent?.CustomerId !== CustomerNumber)
       throw new BackEndFailure(ErrorCode.AgentNotAuthorizedForOperation);
     const own = [...ticketsOf(operator).values()]
-      .filter((file) => file.passengers.some(({ customerNumber }) => customerNumber === CustomerNumber))
-      .filter((file) => !hasExpired(file, operator))
-      .sort((a, b) => b.created - a.created)
-      .slice(LastId, LastId + PageSize);
-    return { Bookings: own.map((file) => toBooking(holdAfresh(file), operator)), LastId: LastId + own.length };
+      .map((file, index) => ({ file, id: index + 1 }))
+      .filter(({ file }) => belongsTo(file, CustomerNumber))
+      .sort((a, b) => b.file.created - a.file.created || b.id - a.id);
+    const left = own
+      .slice(own.findIndex(({ id }) => id === LastId) + 1)
+      .filter(({ file }) => !hasExpired(file, operator));
+    const page = left.slice(0, PageSize);
+    return {
+      Bookings: page.map(({ file }) => toBooking(holdAfresh(file), context)),
+      LastId: left.length > page.length ? page[page.length - 1].id : 0,
+    };
   },
 
+  /** Of the ticket that the session has loaded, as it was bought: what is being changed is not on it. */
   GetPDFTicket: (_: GetPDFTicketBody, { operator, session, origin }: Context): GetPDFTicketAnswer => {
-    const { file } = heldBy(session);
-    if (!file.pnr) throw new BackEndFailure(ErrorCode.UnableToRetrievePnrPdfUrl);
-    return { PdfUrl: origin + pdfAddressOf(operator, file) };
+    const { ticket } = heldBy(session);
+    const isLocked = ticket?.lock?.isConfirmed === false;
+    if (!ticket || isLocked || ticket.trips.length === 0) throw new BackEndFailure(ErrorCode.UnableToRetrievePnrPdfUrl);
+    return { PdfUrl: origin + pdfAddressOf(operator, ticket) };
   },
 
   /** The request log has the comments: nobody else reads them. */

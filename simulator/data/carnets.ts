@@ -1,0 +1,54 @@
+import type { FareBasis } from './fare-catalogue';
+
+/** A travel pack that somebody has bought: coupons for trips between two cities. */
+export interface ReadyCarnet {
+  readonly id: string;
+  /** The e-mail name of the customer who holds it. */
+  readonly holder: string;
+  /** The business that holds it. */
+  readonly partner?: { readonly id: string; readonly name: string; readonly vatNumber: string };
+  readonly cities: readonly [from: string, to: string];
+  readonly fare: FareBasis['code'];
+  readonly coupons: number;
+  readonly price: number;
+  /** Days from today. */
+  readonly days: readonly [first: number, last: number];
+  /** Not on Saturdays and Sundays. */
+  readonly isForWorkdays?: boolean;
+  readonly isOneWay?: boolean;
+}
+
+const FIRM = { id: '700045', name: 'Officine Villa', vatNumber: '12345678903' };
+
+export const READY_CARNETS: readonly ReadyCarnet[] = [
+  {
+    id: 'CRN2200001',
+    holder: 'luca.moretti',
+    cities: ['Roma', 'Milano'],
+    fare: 'SCRN',
+    coupons: 10,
+    price: 490,
+    days: [-30, 150],
+  },
+  {
+    id: 'CRN2200002',
+    holder: 'luca.moretti',
+    cities: ['Milano', 'Torino'],
+    fare: 'TCRN',
+    coupons: 5,
+    price: 145,
+    days: [-200, -20],
+    isOneWay: true,
+  },
+  {
+    id: 'CRN2200003',
+    holder: 'chiara.villa',
+    partner: FIRM,
+    cities: ['Milano', 'Roma'],
+    fare: 'SCRN',
+    coupons: 20,
+    price: 900,
+    days: [-10, 170],
+    isForWorkdays: true,
+  },
+];

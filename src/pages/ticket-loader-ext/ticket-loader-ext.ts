@@ -1,0 +1,144 @@
+import { Component, inject, input, signal } from '@angular/core';
+import type { Subscription } from 'rxjs';
+import { forkJoin, timer } from 'rxjs';
+import type { EntryStatus } from '~/components/ticket/entry-view/ticket-entry-view';
+import { TicketEntryView } from '~/components/ticket/entry-view/ticket-entry-view';
+import { ScreenName } from '~/models/analytics/screen-name';
+import type { GetBookingAnswer } from '~/models/api/booking-messages';
+import { ErrorApi } from '~/models/api/error-api';
+import { ErrorCode } from '~/models/api/error-code';
+import { UrlHelper } from '~/models/common/url-helper';
+import type { Ticket } from '~/models/ticket/ticket';
+import type { DeepLinkPageParams } from '~/models/ui/deep-link';
+import { DeepLinkParam } from '~/models/ui/deep-link';
+import { NavPages } from '~/models/ui/nav-pages';
+import { BookingSvc } from '~/services/booking/booking-svc';
+import { TicketReducers } from '~/services/ticket/ticket-reducers';
+import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
+import { PageLoader } from '~/services/ui/navigation/page-loader';
+import { TraceablePage } from '~/services/ui/navigation/traceable-page';
+
+declare module '~/services/ui/navigation/page-table' {
+  interface PageParams {
+    TicketLoaderExtPage: DeepLinkPageParams;
+  }
+}
+
+interface LinkedTicket {
+  readonly pnr: string;
+  /** Of somebody who travels. */
+  readonly name: string;
+  readonly surname: string;
+  /** What the ticket page does at once, a `DeepLinkCustomAction`. */
+  readonly customAction: string | null;
+}
+
+const MINIMUM_WAIT_MSEC = 250;
+const RETRY_WAIT_MSEC = 2000;
+const NOT_FOUND = 'TICKET.ALERTS.1002.message';
+const RETRIEVE_FAILED = 'TICKET.ALERTS.RETRIEVE_FAILED.message';
+
+/** Opens the ticket that a link names. */
+@Component({
+  selector: 'page-ticket-loader-ext',
+  imports: [TicketEntryView],
+  template: `
+    <ticket-entry-view
+      loadingKey="TICKET.RETRIEVE_FROM_DLINK"
+      [status]="viewStatus()"
+      [pnr]="requestData()?.pnr"
+      [warningKeys]="warningKeys()"
+      [canRetry]="canRetryOnError()"
+      (retry)="restartProcedure()"
+      (home)="redirectToHome()"
+    />
+  `,
+})
+export class TicketLoaderExtPage extends TraceablePage {
+  override readonly screenName = ScreenName.TicketLoaderExt;
+
+  readonly params = input<Partial<DeepLinkPageParams>>({});
+
+  private readonly bookingSvc = inject(BookingSvc);
+  private readonly ticketReducer = inject(TicketReducers);
+  private readonly navigationHelper = inject(NavigationHelper);
+
+  protected readonly requestData = signal<LinkedTicket | null>(null);
+  protected readonly viewStatus = signal<EntryStatus>('loading');
+  protected readonly warningKeys = signal<readonly string[]>([]);
+  protected readonly canRetryOnError = signal(false);
+
+  private reading: Subscription | undefined;
+
+  constructor() {
+    super();
+    inject(PageLoader).prepare(NavPages.TICKET);
+  }
+
+  ionViewWillEnter(): void {
+    const ticket = this.applyDeeplinkParams(this.params().deeplinkParams);
+    this.requestData.set(ticket);
+    if (ticket) this.retrieveTicket(ticket);
+    else this.viewStatus.set('warning');
+  }
+
+  /** A ticket that comes too late does not take the place of another page. */
+  ionViewWillLeave(): void {
+    this.reading?.unsubscribe();
+  }
+
+  protected restartProcedure(): void {
+    const ticket = this.requestData();
+    if (ticket) this.retrieveTicket(ticket, RETRY_WAIT_MSEC);
+  }
+
+  protected redirectToHome(): void {
+    void this.navigationHelper.resetToHomePage();
+  }
+
+  private retrieveTicket(linked: LinkedTicket, minimumWaitMSec = MINIMUM_WAIT_MSEC): void {
+    const { pnr, name, surname } = linked;
+    this.viewStatus.set('loading');
+    this.reading?.unsubscribe();
+    this.reading = forkJoin([this.bookingSvc.ticketRetrieve(pnr, name, surname), timer(minimumWaitMSec)]).subscribe(
+      ([answer]) => {
+        if (answer instanceof ErrorApi) {
+          this.warn(answer.code === ErrorCode.BookingNotFound ? NOT_FOUND : RETRIEVE_FAILED, true);
+          return;
+        }
+        const ticket = this.createTicket(answer, linked);
+        if (ticket) this.showTicket(ticket, linked);
+        else this.warn(NOT_FOUND, false);
+      },
+    );
+  }
+
+  private createTicket(answer: GetBookingAnswer, { name, surname }: LinkedTicket): Ticket | null {
+    try {
+      return this.ticketReducer.createTicket(answer, name, surname);
+    } catch {
+      return null;
+    }
+  }
+
+  /** A ticket without journeys has no page of its own. Either way nobody comes back to this one. */
+  private showTicket(ticket: Ticket, { customAction }: LinkedTicket): void {
+    void (ticket.isDeleted
+      ? this.navigationHelper.resetToMyTickets({ inactiveTickets: this.ticketReducer.createTicketCardData([ticket]) })
+      : this.navigationHelper.resetToTicket({ model: ticket, customAction }));
+  }
+
+  private warn(labelKey: string, canRetry: boolean): void {
+    this.warningKeys.set([labelKey]);
+    this.canRetryOnError.set(canRetry);
+    this.viewStatus.set('warning');
+  }
+
+  private applyDeeplinkParams(items: DeepLinkPageParams['deeplinkParams'] = []): LinkedTicket | null {
+    const pnr = UrlHelper.GetValueByType(DeepLinkParam.Pnr, items);
+    const name = UrlHelper.GetValueByType(DeepLinkParam.Firstname, items);
+    const surname = UrlHelper.GetValueByType(DeepLinkParam.Lastname, items);
+    const customAction = UrlHelper.GetValueByType(DeepLinkParam.CustomAction, items);
+    return pnr && name && surname ? { pnr, name, surname, customAction } : null;
+  }
+}

@@ -1,0 +1,57 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { RealTimeRequest, RealTimeSearchType } from '~/models/travel/real-time-request';
+import { AuthSvc } from '~/services/customer/auth-svc';
+import { RealTimeSvc } from './real-time-svc';
+
+const TRAIN = new RealTimeRequest({ trainNumber: '9951', searchType: RealTimeSearchType.TRAIN });
+
+async function ask(request: RealTimeRequest) {
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  const auth = TestBed.inject(AuthSvc);
+  await auth.setupStorage();
+  await auth.setStorage({ Signature: 'sent' });
+  TestBed.inject(RealTimeSvc).getTirvoRealTime(request).subscribe();
+  return {
+    auth,
+    call: TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/RetrieveTirvoRealTime')),
+  };
+}
+
+it.each([
+  ['a train', TRAIN, { Leg: null, TrainSchedule: { TrainNumber: '9951' } }],
+  [
+    'a route',
+    new RealTimeRequest({
+      searchType: RealTimeSearchType.ROUTE,
+      stationFrom: { code: 'MC_' } as never,
+      stationTo: { code: 'RMT' } as never,
+    }),
+    { Leg: { ArrivalStation: 'RMT', DepartureStation: 'MC_' }, TrainSchedule: null },
+  ],
+  ['everything', new RealTimeRequest(), { Leg: null, TrainSchedule: null }],
+])('asks for %s', async (_, request, body) => {
+  const { call } = await ask(request);
+  expect(call.request.body).toEqual({ Signature: 'sent', ...body, SourceSystem: 3 });
+});
+
+it('keeps the new session token, unless another session was opened meanwhile', async () => {
+  const first = await ask(TRAIN);
+  first.call.flush({ Signature: 'renewed' });
+  expect(first.auth.currentInfo.Signature).toBe('renewed');
+  TestBed.resetTestingModule();
+  const second = await ask(TRAIN);
+  await second.auth.setStorage({ Signature: 'of another login' });
+  second.call.flush({ Signature: 'late' });
+  expect(second.auth.currentInfo.Signature).toBe('of another login');
+});
+
+it.each([
+  [{ searchType: RealTimeSearchType.TRAIN, trainNumber: 0 }, false],
+  [{ searchType: RealTimeSearchType.TRAIN, trainNumber: '0' }, true],
+  [{ searchType: RealTimeSearchType.ROUTE, stationFrom: { code: 'MC_' } as never }, false],
+  [{}, true],
+])('tells whether %j can be asked: %s', (fields, isValid) => {
+  expect(new RealTimeRequest(fields).validate()).toBe(isValid);
+});
