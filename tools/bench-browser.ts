@@ -1,20 +1,20 @@
-import type { Browser, BrowserContext, Page } from '@playwright/test';
+import type { Browser, BrowserContext } from '@playwright/test';
 import { chromium } from '@playwright/test';
 import { readFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import { brotliCompressSync } from 'node:zlib';
 import { serveSimulator } from '../simulator/serve';
-import type { SearchTimes } from './bench-search';
-import { PASSENGERS, timeSearch } from './bench-search';
+import type { PurchaseTimes } from './bench-purchase';
+import { timePurchase } from './bench-purchase';
 import { timeSeats } from './bench-seats';
 
-/** A slow phone: the processor answers 8 times later than this machine's. */
-const SLOWED = 8;
+/** A slow phone: its processor works 8 times as long as this machine's. */
+const SLOWER = 8;
 /** The phone with which page tests tell how long a start blocks the page. */
 const SLOWED_LESS = 4;
 const STARTS = 7;
 const AFTER_START_MSEC = 1_000;
-const SEARCHES = 3;
+const PURCHASES = 3;
 const TRAINS = 60;
 const KB = 1000;
 
@@ -35,11 +35,6 @@ function report(what: string, measured: number, budget: number, unit: string): v
 const median = (values: number[]): number => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)];
 
 const PHONE = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'en-GB' };
-
-async function slowDown(page: Page): Promise<void> {
-  const devTools = await page.context().newCDPSession(page);
-  await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
-}
 
 interface Start {
   /** How long the processor worked for the page, in all threads: other programs hardly change that. */
@@ -130,12 +125,12 @@ async function startScripts(browser: Browser, address: string): Promise<{ all: n
   return { all, libraries };
 }
 
-async function searchTimes(browser: Browser, address: string): Promise<SearchTimes> {
+async function walkToPayment(browser: Browser, address: string): Promise<PurchaseTimes> {
   const page = await browser.newPage({ ...PHONE, baseURL: address });
-  const times = await timeSearch(page, TRAINS, () => slowDown(page));
+  const times = await timePurchase(page, TRAINS);
   const seats = await timeSeats(page);
   await page.context().close();
-  return { ...times, taps: { ...times.taps, ...seats } };
+  return { ...times, answers: { ...times.answers, ...seats } };
 }
 
 const browser = await chromium.launch({ executablePath: process.env['CHROMIUM_PATH'] || undefined });
@@ -166,24 +161,29 @@ try {
   }
 
   Object.assign(app.simulator.traffic, { perDay: TRAINS, everyFare: true });
-  const searches: SearchTimes[] = [];
-  for (let search = 0; search < SEARCHES; search++) searches.push(await searchTimes(browser, app.address));
+  const purchases: PurchaseTimes[] = [];
+  for (let purchase = 0; purchase < PURCHASES; purchase++) purchases.push(await walkToPayment(browser, app.address));
+  const onPhone = (read: (times: PurchaseTimes) => number) => SLOWER * median(purchases.map(read));
   report(
     `Trains fill the screen after an answer with ${TRAINS}`,
-    median(searches.map(({ first }) => first)),
+    onPhone(({ first }) => first),
     500,
     'ms',
   );
-  console.log(`        and the last one is in the list after ${median(searches.map(({ last }) => last)).toFixed()} ms`);
-  for (const tap of Object.keys(searches[0].taps)) {
-    report(`A tap on ${tap} is answered`, median(searches.map(({ taps }) => taps[tap])), 200, 'ms');
-  }
+  console.log(`        and the last one is in the list after ${onPhone(({ last }) => last).toFixed()} ms`);
   report(
-    `A key typed for one of ${PASSENGERS} passengers is answered`,
-    median(searches.map(({ key }) => key)),
-    200,
+    'The payment is shown after the answer of the held booking',
+    onPhone(({ payment }) => payment),
+    500,
     'ms',
   );
+  for (const touched of Object.keys(purchases[0].answers))
+    report(
+      `${touched} is answered`,
+      onPhone(({ answers }) => answers[touched]),
+      200,
+      'ms',
+    );
 } finally {
   await Promise.all([browser.close(), app.close(), empty.close()]);
 }

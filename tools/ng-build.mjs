@@ -5,7 +5,7 @@ import { parseArgs } from 'node:util';
 import { endOnSignals, finish } from './processes.mjs';
 import { readJson, root } from './setup.mjs';
 
-/** The browser prepares the whole first file beside the page, in place of function by function while the app starts. */
+/** The browser prepares each file as a whole beside the page, in place of function by function when a tap needs them. */
 const HINT = '//# allFunctionsCalledOnLoad\n';
 
 const { configuration } = parseArgs({ options: { configuration: { type: 'string' } }, strict: false }).values;
@@ -18,5 +18,6 @@ process.stdout.write(output);
 process.exitCode = code;
 
 // builds for developers have no hash in the name, and source maps that a further line would shift
-const first = code === 0 && readdirSync(folder).find((name) => /^main-\w+\.js$/.test(name));
-if (first) writeFileSync(join(folder, first), HINT + readFileSync(join(folder, first), 'utf8'));
+const files = code === 0 ? readdirSync(folder).filter((name) => /^(main|chunk)-[\w-]+\.js$/.test(name)) : [];
+if (files.some((name) => /^main-/.test(name)))
+  for (const name of files) writeFileSync(join(folder, name), HINT + readFileSync(join(folder, name), 'utf8'));

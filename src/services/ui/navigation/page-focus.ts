@@ -31,13 +31,21 @@ export function rememberFocus(view: StackView): void {
 export async function moveFocus(view: StackView): Promise<void> {
   const holder = document.activeElement?.closest(OVER_THE_PAGES);
   if (holder) await closed(holder);
-  if (!view.element || !view.shown() || view.element.contains(document.activeElement)) return;
+  if (!view.element || !view.shown()) return;
+  dropCaret(view.element);
+  if (view.element.contains(document.activeElement)) return;
   lastFocused.get(view)?.focus({ preventScroll: true });
   // It may be gone by now, or locked.
   if (view.element.contains(document.activeElement)) return;
   const heading = view.element.querySelector<HTMLElement>(HEADING) ?? view.element;
   heading.tabIndex = -1;
   heading.focus({ preventScroll: true });
+}
+
+/** Left by a text field of another page, it has the browser look for its place in all hidden pages after every change. */
+function dropCaret(page: HTMLElement): void {
+  const selection = document.getSelection();
+  if (selection?.anchorNode && !page.contains(selection.anchorNode)) selection.removeAllRanges();
 }
 
 /** Whether the user has gone on by now: to a control of the page, or to what lies over it. */

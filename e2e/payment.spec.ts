@@ -1,0 +1,128 @@
+import type { Page } from '@playwright/test';
+import type { ManagePaymentBody } from '../src/models/api/booking-messages';
+import { expect, expectAccessible, test } from './fixtures';
+import {
+  acceptTerms,
+  closeVisit,
+  decide,
+  enterCard,
+  expectBooks,
+  openMeans,
+  readAlert,
+  readTotal,
+} from './payment-walk';
+import { bookFor, chooseFare, searchTrains, shown } from './purchase-walk';
+
+const alone = () => Promise.resolve();
+
+async function logIn(app: Page, username: string): Promise<void> {
+  await app.locator('page-home login-notifier button').click();
+  const boxes = app.locator('app-login-comp').getByRole('textbox');
+  await boxes.first().fill(`${username}@example.com`);
+  await boxes.last().fill('Simulated-1!');
+  await boxes.last().press('Enter');
+  await expect(app.locator('app-login-comp')).toHaveCount(0);
+}
+
+/** In place of the next issuer's page comes one that tries to read the app. */
+async function sendCuriousIssuer(app: Page): Promise<void> {
+  const ValidationTDSPaReq = `<title>Your bank</title><script>
+    const look = (read) => { try { return read(); } catch { return 'nothing'; } };
+    document.write('<output>' + look(() => parent.document.title) + ', ' + look(() => localStorage.length) + '</output>');
+  </script>`;
+  await app.route(
+    '**/ManagePayment',
+    async (route) => {
+      const response = await route.fetch();
+      const json = (await response.json()) as { Payment: { ThreeDSecureAuthRes: object } };
+      Object.assign(json.Payment.ThreeDSecureAuthRes, { ValidationTDSPaReq });
+      await route.fulfill({ response, json });
+    },
+    { times: 1 },
+  );
+}
+
+test.describe('it-IT', () => {
+  test.use({ locale: 'it-IT' });
+
+  test('a guest closes the issuer’s page, which learns nothing of the app, refuses the next, and then pays once', async ({
+    app,
+    simulator,
+  }) => {
+    await searchTrains(app, [10], alone);
+    await chooseFare(shown(app, 'page-booking-results'), 1, 1);
+    const payment = await bookFor(app, 'Mario Rossi mario@example.com');
+    const total = await readTotal(payment);
+    const card = await openMeans(payment, 'Carta di credito');
+    await enterCard(card, '4111 1111 1111 1111');
+    await acceptTerms(card);
+    await expectAccessible(app);
+    const pay = () => card.getByRole('button', { name: 'Paga ora' }).click();
+
+    await sendCuriousIssuer(app);
+    await pay();
+    await expect(app.locator('iframe').contentFrame().getByRole('status')).toHaveText('nothing, nothing');
+    await closeVisit(app, 'Chiudi');
+    await readAlert(app, 'interrotto');
+    expect(simulator.log.of('CancelInProcessPayment')).toHaveLength(1);
+    await pay();
+    await decide(app, 'Refuse');
+    await readAlert(app, 'non è andato');
+    await pay();
+    await decide(app, 'Confirm');
+    await expectBooks({ app, simulator, buyer: 'Mario Rossi' }, { V3: total });
+    const { Payment } = simulator.log.of('ManagePayment')[0].body as ManagePaymentBody;
+    expect(Payment.PaymentFields).toContainEqual({ FieldName: 'CC::VerificationCode', FieldValue: '012' });
+    expect(simulator.log.of('FinalizeBooking')).toHaveLength(1);
+  });
+
+  test('a customer buys a ticket with points', async ({ app, simulator }) => {
+    await logIn(app, 'luca.moretti');
+    await searchTrains(app, [10], (form) => form.getByRole('checkbox', { name: 'punti Tirvo Star' }).click());
+    await chooseFare(shown(app, 'page-booking-results'), 1, 0);
+    const payment = await bookFor(app);
+    const total = await readTotal(payment);
+    await payment.getByRole('button', { name: 'Conferma acquisto' }).click();
+    await expectBooks({ app, simulator, buyer: 'Luca Moretti' }, { LP: total });
+  });
+});
+
+test('a customer pays a part with points, and the rest on PayPal’s pages, since its agreement is gone', async ({
+  app,
+  simulator,
+}) => {
+  const { agent } = simulator.accounts.find(({ username }) => username.startsWith('giulia'))!;
+  agent!.BillingAgreementID = 'B-GONE';
+  await logIn(app, 'giulia.bianchi');
+  await searchTrains(app, [10], alone);
+  await chooseFare(shown(app, 'page-booking-results'), 1, 1);
+  const payment = await bookFor(app);
+  agent!.BillingAgreementID = null;
+  const total = await readTotal(payment);
+
+  const points = await openMeans(payment, 'Quastel');
+  const payWithPoints = points.getByRole('button', { name: 'Continue' });
+  await expect(payWithPoints).toBeVisible();
+  await expectAccessible(app);
+  await payWithPoints.click();
+
+  const paypal = await openMeans(payment, 'PayPal');
+  await expect(paypal.getByRole('checkbox')).toHaveCount(1);
+  await acceptTerms(paypal);
+  const pay = () => paypal.getByRole('button', { name: 'Pay now' }).click();
+  await pay();
+  await readAlert(app, 'Payment hasn’t been successful');
+  await expect(paypal.getByRole('checkbox', { name: /^Connect PayPal/ })).not.toBeChecked();
+  await pay();
+  await expect(app.getByRole('heading', { name: 'PayPal', level: 1 })).toBeVisible();
+  await expect(app.locator('ion-loading')).toHaveCount(0);
+  await expectAccessible(app);
+  await closeVisit(app, 'Close');
+  await pay();
+  await decide(app, 'Refuse');
+  await readAlert(app, 'interrupted');
+  await pay();
+  await decide(app, 'Confirm');
+  await expectBooks({ app, simulator, buyer: 'Giulia Bianchi' }, { CP: 1250, PL: total - 1250 });
+  expect(simulator.log.of('ExternalPaymentFinalizeBooking').map(({ code }) => code)).toEqual([1088, undefined]);
+});
