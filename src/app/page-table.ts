@@ -203,7 +203,12 @@ const rows = [
   },
   { name: 'AccountDeleteModal', segment: 'account-delete-modal', load: wip },
   { name: 'SeaConnectionRedirectContent', segment: 'sea-connection-redirect', load: wip },
-  { name: 'WalletPassSelector', segment: 'wallet-pass-selector', load: wip },
+  {
+    name: 'WalletPassSelector',
+    segment: 'wallet-pass-selector',
+    load: () =>
+      import('~/shared/ticket/wallet-pass-selector/wallet-pass-selector').then((file) => file.WalletPassSelector),
+  },
   { name: 'ItineraryModal', segment: 'itinerary-modal', load: wip },
   {
     name: 'SearchHistoryModal',

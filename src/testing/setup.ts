@@ -10,6 +10,9 @@ Object.defineProperties(globalThis, {
 // Nor does it know the reader's settings.
 globalThis.matchMedia ??= (media) => Object.assign(new EventTarget(), { media, matches: false }) as MediaQueryList;
 
+// Nothing is drawn in it.
+HTMLCanvasElement.prototype.getContext = () => null;
+
 // Nothing has a size in it.
 globalThis.ResizeObserver ??= class {
   observe(): void {}

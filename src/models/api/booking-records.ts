@@ -232,6 +232,8 @@ export interface BookingSum {
 }
 
 export interface PassengerFee {
+  /** Of a service that the fee pays. */
+  SSRCode?: string;
   FeeCode?: string;
   /** Ends with the codes of the train's departure and arrival station, written together. */
   TrainReference: string;

@@ -40,6 +40,7 @@ import { GalleryPeople } from './gallery-people';
 import { GalleryRecap } from './gallery-recap';
 import { GalleryPayment } from './gallery-payment';
 import { GallerySeats } from './gallery-seats';
+import { GalleryTicketTools } from './gallery-ticket-tools';
 import { GalleryTrains } from './gallery-trains';
 
 /**
@@ -56,6 +57,7 @@ import { GalleryTrains } from './gallery-trains';
     GalleryRecap,
     GalleryPayment,
     GallerySeats,
+    GalleryTicketTools,
     GalleryTrains,
     IonAccordion,
     IonAccordionGroup,

@@ -155,14 +155,21 @@ export class BookingSvc extends TrainSearch {
     reloginAllowed = true,
   ): Observable<messages.GetBookingAnswer> {
     const { timeoutRetries = 1, useMainSession = true } = options;
-    const ticket = this.inSession(useMainSession, (envelope) =>
-      this.post<messages.GetBookingBody, messages.GetBookingAnswer>(
+    let name: string | null = null;
+    const ticket = this.inSession(useMainSession, (envelope) => {
+      name = this.nameInSession(request.PNR);
+      return this.post<messages.GetBookingBody, messages.GetBookingAnswer>(
         booking.getBooking,
         () => ({ ...envelope, ...request }),
         { ...options, timeoutRetries },
-      ),
-    ).pipe(this.repairSession(timeoutRetries, reloginAllowed, useMainSession));
-    return useMainSession ? this.held.change(ticket) : ticket;
+      );
+    }).pipe(this.repairSession(timeoutRetries, reloginAllowed, useMainSession));
+    return useMainSession ? this.held.change(ticket, () => name) : ticket;
+  }
+
+  /** The session holds this ticket as it was bought, and no other. */
+  holdsTicket(pnr: string): boolean {
+    return this.held.lastTicket === this.nameInSession(pnr);
   }
 
   /** A failure comes as a value. */
@@ -215,6 +222,10 @@ export class BookingSvc extends TrainSearch {
 
   private sendSignature<Answer>(path: string, options?: ApiCallOptions): Observable<Answer> {
     return this.post<object, Answer>(path, () => ({ Signature: this.envelope().Signature }), options);
+  }
+
+  private nameInSession(pnr: string): string {
+    return `${pnr} ${this.auth.bookingSession}`;
   }
 
   private get culture(): number {

@@ -19,23 +19,36 @@ export class HeldBooking {
 
   private changeCount = 0;
   private lastRead: GetBookingAnswer | null = null;
+  private ticket: string | null = null;
 
   /** Grows with every change. */
   get changes(): number {
     return this.changeCount;
   }
 
-  /** Goes around every call that may change the booking. */
-  change<T>(call: Observable<T>): Observable<T> {
-    const forget = () => {
+  /** Names the ticket that was read into the session last, while nothing has changed the booking since. */
+  get lastTicket(): string | null {
+    return this.ticket;
+  }
+
+  /** Goes around every call that may change the booking. One that reads a ticket into the session names it once it is read. */
+  change<T>(call: Observable<T>, nameTicket: () => string | null = () => null): Observable<T> {
+    const forget = (ticket: string | null = null) => {
       this.changeCount += 1;
       this.lastRead = null;
+      this.ticket = ticket;
     };
     return defer(() => {
+      let ticket: string | null = null;
       forget();
       this.running.update((count) => count + 1);
       return call.pipe(
-        tap({ next: forget, error: forget, unsubscribe: forget }),
+        tap({
+          next: () => forget((ticket = nameTicket())),
+          error: () => forget(),
+          // Whoever needs one answer leaves with it.
+          unsubscribe: () => forget(ticket),
+        }),
         finalize(() => this.running.update((count) => count - 1)),
       );
     });

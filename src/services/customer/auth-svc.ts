@@ -37,10 +37,16 @@ export class AuthSvc extends ApiBase {
   private lastNotified = JSON.stringify(null);
   private logouts = 0;
   private sessions = 0;
+  private clearings = 0;
 
   /** Changes with every session that is opened or closed: an answer that was asked for in an earlier one is too late. */
   get sessionCount(): number {
     return this.sessions;
+  }
+
+  /** Changes too when the session is emptied: a booking that was read into it before is no longer there. */
+  get bookingSession(): string {
+    return `${this.sessions}.${this.clearings}`;
   }
 
   get currentInfo(): AuthInfo {
@@ -178,6 +184,7 @@ export class AuthSvc extends ApiBase {
     return defer(() => {
       const { Signature = null } = this.currentInfo;
       if (!Signature) return of(null);
+      this.clearings += 1;
       const body = () => ({ LoyaltyTransactionId: loyaltyTransactionId, Signature });
       return this.post<ClearSessionRequest, ApiAnswer>(ENV.api.session.clearSession, body, options);
     }).pipe(

@@ -22,6 +22,14 @@ export class NativePlugins {
     return plugin[method](...args) as Promise<T>;
   }
 
+  /** Whether this phone's build has the plugin. */
+  async has(pluginName: string): Promise<boolean> {
+    if (ngDevMode && this.platformInfo.pretended) return true;
+    if (!this.platformInfo.isDevice) return false;
+    const { Capacitor } = await import('@capacitor/core');
+    return Capacitor.isPluginAvailable(pluginName);
+  }
+
   /** For what the app can do without: never fails, and tells whether the phone has done it. */
   async attempt(pluginName: string, method: string, ...args: unknown[]): Promise<boolean> {
     try {

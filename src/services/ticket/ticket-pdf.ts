@@ -1,0 +1,45 @@
+import { inject, Injectable, Injector } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { filter, firstValueFrom } from 'rxjs';
+import { ErrorApi } from '~/models/api/error-api';
+import { ErrorCode } from '~/models/api/error-code';
+import type { Ticket } from '~/models/ticket/ticket';
+import { BookingSvc } from '~/services/booking/booking-svc';
+import { HeldBooking } from '~/services/booking/held-booking';
+
+/**
+ * Where a ticket's PDF lies. The back end makes it of whatever booking the session holds, so that the ticket is read
+ * first unless it is the one.
+ */
+@Injectable({ providedIn: 'root' })
+export class TicketPdf {
+  private readonly bookingSvc = inject(BookingSvc);
+  private readonly injector = inject(Injector);
+  private readonly isChanging = inject(HeldBooking).isChanging;
+
+  async getUrl(ticket: Ticket): Promise<string> {
+    if (this.isChanging()) await this.whenSettled();
+    if (!this.bookingSvc.holdsTicket(ticket.pnr)) await this.read(ticket);
+    try {
+      return await this.ask();
+    } catch (failure) {
+      if (!(failure instanceof ErrorApi) || failure.code !== ErrorCode.InvalidSessionToken) throw failure;
+      await this.read(ticket);
+      return this.ask();
+    }
+  }
+
+  private whenSettled(): Promise<boolean> {
+    const { injector } = this;
+    return firstValueFrom(toObservable(this.isChanging, { injector }).pipe(filter((isChanging) => !isChanging)));
+  }
+
+  /** By the names under which it was found. */
+  private async read({ pnr, name, surname }: Ticket): Promise<void> {
+    await firstValueFrom(this.bookingSvc.getBooking({ PNR: pnr, FirstName: name, LastName: surname }));
+  }
+
+  private async ask(): Promise<string> {
+    return (await firstValueFrom(this.bookingSvc.getPDFTicket())).PdfUrl;
+  }
+}
