@@ -33,7 +33,11 @@ const rows = [
     segment: 'lounge-modal',
     load: () => import('~/shared/booking/lounge-offer/lounge-modal-content').then((file) => file.LoungeModalContent),
   },
-  { name: 'UpgradeModalContent', segment: 'upgrade-modal', load: wip },
+  {
+    name: 'UpgradeModalContent',
+    segment: 'upgrade-modal',
+    load: () => import('~/shared/ticket/upgrade-offer/upgrade-modal-content').then((file) => file.UpgradeModalContent),
+  },
   {
     name: 'ReleaseMessageContent',
     segment: 'release-message-content',
@@ -154,7 +158,12 @@ const rows = [
   { name: 'LoyaltyMenuPage', segment: 'loyalty-menu', load: wip },
   { name: 'LoyaltyMyProgramPage', segment: 'loyalty-my-program', load: wip },
   { name: 'LoyaltyRewardsPage', segment: 'loyalty-rewards', load: wip },
-  { name: 'AncillaryStandaloneModal', segment: 'ancillary-standalone-modal', load: wip },
+  {
+    name: 'AncillaryStandaloneModal',
+    segment: 'ancillary-standalone-modal',
+    load: () =>
+      import('~/shared/ticket/standalone/ancillary-standalone-modal').then((file) => file.AncillaryStandaloneModal),
+  },
   { name: 'MyCarnetPage', segment: 'my-carnet', load: wip },
   { name: 'EditOrChangeTimeModal', segment: 'edit-or-change-time-modal', load: wip },
   { name: 'TicketDetailPage', segment: 'ticket-detail', load: wip },

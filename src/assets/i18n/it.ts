@@ -29,6 +29,7 @@ export { default as login } from './it/login.json';
 export { default as loyalty } from './it/loyalty.json';
 export { default as mainMenu } from './it/main-menu.json';
 export { default as manageLounge } from './it/manage-lounge.json';
+export { default as manageUpgrade } from './it/manage-upgrade.json';
 export { default as pageTitle } from './it/page-title.json';
 export { default as passbook } from './it/passbook.json';
 export { default as paymentMethodCode } from './it/payment-method-code.json';

@@ -12,12 +12,15 @@ import { Cart } from '~/models/booking/cart/cart';
 import { ChargeType, FeeCode } from '~/models/booking/charges/fee-code';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { LoyaltyBenefitStatus } from '~/models/loyalty/loyalty-benefit-status';
+import { TicketOperation } from '~/models/ticket/ticket-vocabulary';
 import { AncillaryFlow } from '~/services/booking/ancillaries/ancillary-flow';
 import { StationsStorage } from '~/services/reference/stations-storage';
+import { StandaloneSvc } from '~/services/ticket/standalone/standalone-svc';
 import { Windows } from '~/services/ui/overlays/windows';
 import { UpdateCart, UpdateRoute, UpsertHoldResp } from '~/store/booking/booking-actions';
 import { createLoungeBenefit, createOffer, createSolutions, createUpgrade } from '~/testing/ancillary-fixtures';
 import { atItalyTime, createBooking, createFee, createJourney, createStation } from '~/testing/booking-fixtures';
+import { createTicketWithOffers, createUpgradeOffer } from '~/testing/ticket-fixtures';
 
 const STATIONS: Record<string, string> = { RMT: 'Roma Termini', MC_: 'Milano Centrale', OUE: 'Torino Porta Nuova' };
 const PASSENGERS = { ...ONE_ADULT, adult: 2, child: 1, pet: 1 };
@@ -78,6 +81,18 @@ cart.updateByRemoteState({ Booking }, 'update', true);
     <p class="tv-wrap">
       <ion-button fill="outline" (click)="windows.open('SnakeModeInfoModal')">Seats that change</ion-button>
       <ion-button fill="outline" (click)="windows.open('LoungeModalContent', { loungeData })">Lounge offer</ion-button>
+      <ion-button
+        fill="outline"
+        (click)="windows.open('UpgradeModalContent', { upgradeData }, { cssClass: 'tv-modal-fit' })"
+      >
+        Upgrade offer
+      </ion-button>
+      <ion-button fill="outline" (click)="standaloneSvc.startFlow(operation.EditLounge, ticket)">
+        Lounge for a ticket
+      </ion-button>
+      <ion-button fill="outline" (click)="standaloneSvc.startFlow(operation.EditUpgrade, ticket)">
+        Upgrade for a ticket
+      </ion-button>
     </p>
   `,
   styles: `
@@ -112,6 +127,10 @@ export class GalleryExtras {
       { stationCode: 'MC_', currency: 'LYP', cost: 900, costTotal: 2700 },
     ],
   };
+  protected readonly upgradeData = createUpgradeOffer({ costToExpose: 18 });
+  protected readonly standaloneSvc = inject(StandaloneSvc);
+  protected readonly operation = TicketOperation;
+  protected readonly ticket = createTicketWithOffers(Array(2).fill({ eur: 50, free: true }), 2, 3);
   protected readonly route = { dep: createStation('RMT'), arr: createStation('MC_') };
 
   constructor() {

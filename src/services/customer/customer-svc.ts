@@ -6,6 +6,8 @@ import type {
   ApplyCustomerPromotionBody,
   CustomerWriteAnswer,
   GetCustomerContactsAnswer,
+  GetLoyaltyPointsAnswer,
+  GetLoyaltyPointsBody,
   RetrieveFopAnswer,
   TrackingCustomerPromotionBody,
   TrackingUpgradeBody,
@@ -23,6 +25,7 @@ import type { CustomerContact } from '~/models/customer/customer-contact';
 import type { CustomerUpsertRequest } from '~/models/customer/customer-upsert-request';
 import type { FopRequest } from '~/models/customer/fop-request';
 import { composeCustomer } from '~/models/customer/compose-customer';
+import type { LoyaltyPointsRequest } from '~/models/loyalty/loyalty-points-request';
 import type { ApiCallOptions } from '~/services/api/api-call-options';
 import { SessionApiBase } from '~/services/api/session-api-base';
 
@@ -39,6 +42,18 @@ export class CustomerSvc extends SessionApiBase {
   getAvailablePromotions(types: readonly PromotionType[] | null = null): AvailablePromotion[] {
     const promotions = this.getCustomerInSession()?.AvailablePromotions ?? [];
     return types?.length ? promotions.filter(({ PromotionType }) => types.includes(PromotionType)) : promotions;
+  }
+
+  /** A failure comes as a value. */
+  getLoyaltyPoints(
+    request: LoyaltyPointsRequest,
+    options?: ApiCallOptions,
+  ): Observable<GetLoyaltyPointsAnswer | ErrorApi> {
+    return this.post<GetLoyaltyPointsBody, GetLoyaltyPointsAnswer>(
+      customer.getLoyaltyPoints,
+      () => ({ ...this.envelope(), ...request.toPlainObj() }),
+      options,
+    ).pipe(this.relogin(1), this.failureAsValue());
   }
 
   /** Any answer means that the booking in the session has the promotion. A failure comes as a value. */

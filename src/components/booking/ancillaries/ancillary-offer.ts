@@ -19,6 +19,8 @@ export interface OfferPrice {
 export interface OfferService {
   readonly icon: string;
   readonly key: string;
+  /** The key of a second line. */
+  readonly note?: string;
 }
 
 export const LOUNGE_SERVICES: readonly OfferService[] = [

@@ -5,6 +5,8 @@ import { Windows } from '~/services/ui/overlays/windows';
 import type { Leaving } from './leaving';
 import type { PaymentSession } from './payment-session';
 
+const UPGRADE_SHEET = 'tv-modal-fit upgrade-standalone-recap';
+
 /** An upgrade or a lounge for a ticket is offered once more before it is paid. Whoever refuses leaves the page. */
 export class OfferWindow {
   private readonly windows = inject(Windows);
@@ -22,7 +24,9 @@ export class OfferWindow {
     if (!upgradeData && !loungeData) return this.leaving.leaveOffer();
     // Without its code the page itself shows what is to be paid.
     this.window = await (
-      upgradeData ? this.open('UpgradeModalContent', { upgradeData }) : this.open('LoungeModalContent', { loungeData })
+      upgradeData
+        ? this.windows.open('UpgradeModalContent', { upgradeData }, { cssClass: UPGRADE_SHEET })
+        : this.windows.open('LoungeModalContent', { loungeData: loungeData! }, { cssClass: 'lounge-standalone-recap' })
     ).catch(() => undefined);
     if (!this.window) return undefined;
     if (this.isRefused) this.refuse();
@@ -36,10 +40,5 @@ export class OfferWindow {
   refuse(): void {
     this.isRefused = true;
     void this.window?.close(false);
-  }
-
-  private open(name: 'UpgradeModalContent' | 'LoungeModalContent', params: object): Promise<OpenWindow> {
-    const kind = name === 'UpgradeModalContent' ? 'upgrade' : 'lounge';
-    return this.windows.open(name, params, { cssClass: [`${kind}-standalone-recap`, 'auto-height'] });
   }
 }

@@ -17,7 +17,7 @@ import type { CardRecord } from '~/models/customer/fop-request';
 import { FopRequest } from '~/models/customer/fop-request';
 import { ReseatingAvailability } from '~/models/reference/content/fare-grid';
 import { InvoiceRequest } from '~/models/shop/invoice-request';
-import { UpgradeCostType } from '~/models/ticket/ancillary-offers';
+import { createUpgradeTracking } from '~/models/ticket/upgrade-tracking';
 import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
 import { AppMonitoringReqBuilder } from '~/services/api/app-monitoring-req-builder';
 import { BookingFlow } from '~/services/booking/booking-flow';
@@ -144,16 +144,8 @@ export class ClosingSteps {
   private async trackUpgrade({ identity }: Cart): Promise<void> {
     const offer = identity.assetParams?.upgradeData;
     if (!offer) return;
-    const tracking = this.customerSvc.trackingUpgrade({
-      IdPromotionList: offer.promotionId,
-      Operation: UpgradeTrackingOperation.Purchase,
-      AcquisitionChannel: offer.acquisitionChannel,
-      InteractionChannel: offer.interactionChannel,
-      TotalUpgradeAmount: offer.costEUR ?? 0,
-      PointsAmount: offer.costLYP ?? 0,
-      IsLoyaltyUpgrade: offer.costType === UpgradeCostType.AutomaticLoyalty,
-    });
-    await waitAWhile(tracking, false);
+    const tracking = createUpgradeTracking(offer, UpgradeTrackingOperation.Purchase);
+    await waitAWhile(this.customerSvc.trackingUpgrade(tracking), false);
   }
 
   private async assignSeats(cart: Cart, pnr: string): Promise<readonly SeatChangeResult[]> {

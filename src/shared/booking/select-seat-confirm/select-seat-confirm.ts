@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvIcon } from '~/components/ui/tv-icon';
+import { TvSheetHeader } from '~/components/ui/tv-sheet-header';
 import { Currency } from '~/models/common/currency';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
@@ -25,20 +25,13 @@ declare module '~/services/ui/navigation/page-table' {
 /** Asks whether the traveller wants the seat that was tapped. Closes with true when it is so. */
 @Component({
   selector: 'select-seat-confirm',
-  imports: [IonButton, PriceTextPipe, SentenceCasePipe, TranslatePipe, TvIcon],
+  imports: [IonButton, PriceTextPipe, SentenceCasePipe, TranslatePipe, TvSheetHeader],
   template: `
     <div class="tv-modal-body select-seat-confirm-modal" [class.hasCost]="showSeatCost()">
-      <header>
-        <h1 class="tv-title">{{ 'BOOKING.SELECT_SEAT.SELECT_TITLE' | translate }}: {{ params().seatNumber }}</h1>
-        <button
-          type="button"
-          class="tv-icon-button"
-          [attr.aria-label]="'DIALOG.CLOSE' | translate"
-          (click)="dismiss(false)"
-        >
-          <tv-icon name="close" />
-        </button>
-      </header>
+      <tv-sheet-header
+        [heading]="('BOOKING.SELECT_SEAT.SELECT_TITLE' | translate) + ': ' + params().seatNumber"
+        (closed)="dismiss(false)"
+      />
       @if (showSeatCost()) {
         <p>
           {{ 'BOOKING.SELECT_SEAT.CHANGE_SEAT_FEE' | translate }}:
@@ -54,15 +47,6 @@ declare module '~/services/ui/navigation/page-table' {
     </div>
   `,
   styles: `
-    header {
-      display: flex;
-      align-items: center;
-      justify-content: space-between;
-      margin-block: calc(-1 * var(--tv-3)) var(--tv-2);
-    }
-    .tv-icon-button {
-      margin-inline-end: calc(-1 * var(--tv-3));
-    }
     p {
       margin: 0 0 var(--tv-4);
       font: var(--tv-text-body);
