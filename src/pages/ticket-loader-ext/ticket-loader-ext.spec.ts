@@ -1,11 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { IDBFactory } from 'fake-indexeddb';
-import { map } from 'rxjs';
 import { ErrorCode } from '~/models/api/error-code';
 import type { Ticket } from '~/models/ticket/ticket';
 import type { DeepLinkParamItem } from '~/models/ui/deep-link';
 import { DeepLinkCustomAction, DeepLinkParam } from '~/models/ui/deep-link';
-import { BookingSvc } from '~/services/booking/booking-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { hurry } from '~/testing/hurry';
@@ -75,18 +73,11 @@ describe('TicketLoaderExtPage', () => {
   });
 
   it('lists a cancelled ticket in its own place', async () => {
-    const bookingSvc = TestBed.inject(BookingSvc);
-    const { ticketRetrieve } = bookingSvc;
-    vi.spyOn(bookingSvc, 'ticketRetrieve').mockImplementation((...names) =>
-      ticketRetrieve
-        .apply(bookingSvc, names)
-        .pipe(map((answer) => ('Booking' in answer ? { Booking: { ...answer.Booking, Journeys: null } } : answer))),
-    );
-    await open('RETRN2', 'Marco', 'Ferri');
+    await open('CANCL2', 'Luca', 'Moretti');
     await vi.waitFor(() => expect(stack).toHaveLength(1));
     expect(stack[0].map(({ page }) => page)).toEqual(['HomePage', 'MyTicketPage']);
     const cards = stack[0][1].params.inactiveTickets as { ticket: Ticket }[];
-    expect(cards.map(({ ticket }) => [ticket.pnr, ticket.isDeleted])).toEqual([['RETRN2', true]]);
+    expect(cards.map(({ ticket }) => [ticket.pnr, ticket.isDeleted])).toEqual([['CANCL2', true]]);
   });
 
   it('says what is wrong, and tries again', async () => {
