@@ -15,7 +15,7 @@ import { Operator } from './frame/operator';
 import { RequestLog } from './frame/request-log';
 import { bookingManager } from './services/booking-manager';
 import { paymentPages } from './services/booking/payment/payment-pages';
-import { linkToUpgrade } from './services/booking/ticket/mailed-offers';
+import { findUpgradeLink } from './services/booking/ticket/mailed-offers';
 import { ticketPdfRoutes } from './services/booking/ticket/ticket-pdf';
 import type { PublishedContent } from './services/content-server';
 import { contentServerRoutes, publishedContent } from './services/content-server';
@@ -103,7 +103,17 @@ export class Simulator {
 
   /** The address, without its host, to which a mail with an upgrade for this ticket leads. */
   linkToUpgrade(pnr: string): string {
-    return linkToUpgrade(this.#operator, pnr);
+    const link = findUpgradeLink(this.#operator, pnr);
+    if (!link) throw new Error(`No upgrade for ${pnr}`);
+    return link;
+  }
+
+  /** Mails that wait for somebody to try them. */
+  get mails(): { pnr: string; link: string }[] {
+    return ['GUEST2', 'PAIR22'].flatMap((pnr) => {
+      const link = findUpgradeLink(this.#operator, pnr);
+      return link ? [{ pnr, link }] : [];
+    });
   }
 
   get scenarios(): ReturnType<typeof bootScenarios> {

@@ -15,6 +15,7 @@ import { ErrorCode } from '~/models/api/error-code';
 import { DataHelper } from '~/models/common/data-helper';
 import { AncillaryKind, LoungeCostType, UpgradeCostType } from '~/models/ticket/ancillary-offers';
 import { TrainRunningState } from '~/models/travel/real-time-view';
+import { DeepLinkParser } from '~/models/ui/deep-link-parser';
 import { BookingClient } from './booking-client';
 import type { Simulator } from './simulator';
 import { createSimulator } from './simulator';
@@ -197,7 +198,11 @@ describe('What is added to a ticket', () => {
 
   it('by mail needs the signature of the offer, by hand the ticket', async () => {
     const guest = await BookingClient.open(simulator);
-    const link = new URL(simulator.linkToUpgrade('GUEST2'), 'http://localhost').searchParams;
+    const address = location.origin + simulator.linkToUpgrade('GUEST2');
+    expect(DeepLinkParser.GetDeepLinkInfo(address)?.data).toContain('dlink=manage-upgrade-ext');
+    const page = await simulator.fetch(`${location.origin}/_simulator/`);
+    expect(await page.text()).toContain('Upgrade for GUEST2');
+    const link = new URL(address).searchParams;
     const [PNR, SourceTrain, ClassOfService, Cost, SecurityString] = ['pnr', 'ts', 'cs', 'c', 's'].map((name) =>
       link.get(name)!,
     );

@@ -12,6 +12,7 @@ const operatorPaths = [
   '_simulator',
   'card-issuer',
   'paypal',
+  'ticket-pdf',
 ];
 
 export default Object.fromEntries(operatorPaths.map((path) => [`/${path}/`, { target }]));

@@ -1,5 +1,6 @@
 import { Hono } from 'hono';
 import type { Account } from './account';
+import type { ControlView } from './control-page';
 import { controlPage } from './control-page';
 import type { Fault, Faults } from './faults';
 import type { RequestLog } from './request-log';
@@ -14,13 +15,10 @@ export interface Controls {
   readonly monitoring: readonly unknown[];
   /** What the content server holds, each entry a switch. */
   readonly content: Record<string, boolean>;
-  linkToUpgrade(pnr: string): string;
+  readonly mails: ControlView['mails'];
   endSessions(): void;
   reset(): void;
 }
-
-/** The tickets for which an upgrade is offered by mail. */
-const MAILED_TO = ['GUEST2', 'PAIR22'];
 
 type FaultOrScenario = Fault | { readonly scenario: string };
 
@@ -53,7 +51,7 @@ export function controlRoutes(controls: Controls): Hono {
           accounts: customers(),
           faults: faults.list,
           scenarios: Object.keys(controls.scenarios),
-          mails: MAILED_TO.map((pnr) => ({ pnr, link: controls.linkToUpgrade(pnr) })),
+          mails: controls.mails,
         }),
       ),
     )

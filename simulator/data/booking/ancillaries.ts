@@ -29,8 +29,8 @@ export const REFUND_OPTION = { percentOfFare: 5, atLeast: 200, refundedPercent: 
 
 /** The boats that continue a train journey, for each passenger. */
 export const BOATS: Readonly<Record<string, number>> = { HCPR: 2350, HISC: 1900 };
-/** Of the carriers that run what is not the operator's own. */
-export const PARTNER_PAGE = `${INSTALLATION.webSite}whitelabel-app`;
+/** Of the carriers that run what is not the operator's own; without its host. */
+export const PARTNER_PAGE = `${new URL(INSTALLATION.webSite).pathname}whitelabel-app`;
 
 /** The class in which an upgrade lets its passengers travel. */
 export const UPGRADED_PRODUCTS: Readonly<Record<string, Product>> = Object.fromEntries(

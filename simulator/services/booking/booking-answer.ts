@@ -7,7 +7,8 @@ import type {
   PaymentField,
   Segment,
 } from '../../../src/models/api/booking-records';
-import { BOATS, PARTNER_PAGE } from '../../data/booking/ancillaries';
+import { FeeCode } from '../../../src/models/booking/charges/fee-code';
+import { BOATS, loungeCodesOf, PARTNER_PAGE } from '../../data/booking/ancillaries';
 import { READY_CARNETS } from '../../data/carnets';
 import { wireDate } from '../../frame/clock';
 import type { Context } from '../../frame/operations';
@@ -62,9 +63,13 @@ const toJourney = (file: BookingFile, trip: BookedTrip, context: Context): Journ
   ...(file.pnr && { QrCodeData: `${file.pnr} ${trip.key}` }),
 });
 
+/** A lounge is the same service whatever pays it. */
+const serviceOf = ({ code, ride }: Charge) => (code === FeeCode.LOUNGE_LYP ? loungeCodesOf(ride.from)?.paid : code);
+
 /** The last word leads the app from a fee to the train, and so to the side. */
 const toFee = (charge: Charge): PassengerFee => ({
   FeeCode: charge.code,
+  ...(isAncillary(charge) && { SSRCode: serviceOf(charge) }),
   TrainReference: `${charge.ride.number} ${charge.ride.from}${charge.ride.to}`,
   CreatedDate: wireDate(charge.created),
   BookingServiceCharges: [
@@ -120,7 +125,7 @@ export function toBooking(held: HeldBooking, context: Context): Booking {
     ModifiedDate: wireDate(file.modified),
     CurrencyCode: file.trips[0]?.fare.basis.kind.currency ?? 'EUR',
     IsClosedBooking: file.trips.every(({ rides }) => rides[rides.length - 1].arrival < now),
-    ExternalPartnerUrl: hasPartner(file) ? PARTNER_PAGE : null,
+    ExternalPartnerUrl: hasPartner(file) ? context.origin + PARTNER_PAGE : null,
     BookingSpecialType: [...file.specialTypes],
     BookingContact: { FirstName: first.firstName, LastName: first.lastName },
     FareLockInfoData: file.lock && !file.lock.isConfirmed ? toLockChoice(file.lock) : null,

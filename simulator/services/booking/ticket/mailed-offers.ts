@@ -21,15 +21,14 @@ export const signOffer = (operator: Operator, offer: Offer): string =>
     .digest('hex');
 
 /**
- * The link in a mail that offers the first upgrade of the ticket's first train, in euro; without the host.
- *
- * @throws Error for a ticket that can not be upgraded
+ * The link in a mail that offers the first upgrade of the ticket's first train, in euro; without the host. None
+ * for a ticket that can not be upgraded.
  */
-export function linkToUpgrade(operator: Operator, pnr: string): string {
+export function findUpgradeLink(operator: Operator, pnr: string): string | undefined {
   const ticket = ticketsOf(operator).get(pnr);
   const [trip] = ticket?.trips ?? [];
   const [ClassOfService] = trip ? upgradesFrom(trip) : [];
-  if (!ticket || !ClassOfService) throw new Error(`No upgrade for ${pnr}`);
+  if (!ticket || !ClassOfService) return undefined;
   const offer = {
     PNR: pnr,
     SourceTrain: trip.rides[0].number,

@@ -64,18 +64,27 @@ function readPassengers({ passengers, withInfant }: ReadyTicket, operator: Opera
 }
 
 /** The day's trains in their order, and the next day's where none is left; or those nearest to the wanted hour. */
-function listTrips({ hours }: ReadyTicket, [from, to]: readonly string[], day: DateTime, operator: Operator): Trip[] {
+function* listTrips(
+  { hours }: ReadyTicket,
+  [from, to]: readonly string[],
+  day: DateTime,
+  operator: Operator,
+): Generator<Trip, void> {
   const tripsOn = (days: number) => findTrips(from, to, day.plus({ days }), operator.state.of(trafficSettings));
-  if (hours === undefined) return [0, 1].flatMap(tripsOn);
+  if (hours === undefined) {
+    yield* tripsOn(0);
+    yield* tripsOn(1);
+    return;
+  }
   const now = operator.clock.now().getTime();
   const distance = ({ rides }: Trip) => Math.abs(rides[0].departure - now - hours * HOUR);
-  return [-1, 0, 1]
+  yield* [-1, 0, 1]
     .flatMap(tripsOn)
     .filter(({ rides }) => rides[0].departure > now === hours > 0)
     .sort((a, b) => distance(a) - distance(b));
 }
 
-function findTrip(ready: ReadyTicket, trips: readonly Trip[], passengers: readonly Passenger[]): BookedTrip {
+function findTrip(ready: ReadyTicket, trips: Iterable<Trip>, passengers: readonly Passenger[]): BookedTrip {
   const basis = FARE_BASES.find(({ code }) => code === ready.fare);
   const staffOffer = STAFF_KINDS.indexOf(basis ? kindOf(basis) : '');
   for (const trip of trips) {
