@@ -74,6 +74,13 @@ test.describe('it-IT', () => {
     const { Payment } = simulator.log.of('ManagePayment')[0].body as ManagePaymentBody;
     expect(Payment.PaymentFields).toContainEqual({ FieldName: 'CC::VerificationCode', FieldValue: '012' });
     expect(simulator.log.of('FinalizeBooking')).toHaveLength(1);
+
+    const thanks = shown(app, 'page-booking-thankyou');
+    await expect(thanks).toContainText('mario@example.com');
+    await expect(thanks.getByRole('img', { name: 'Codice per il varco' })).toBeInViewport();
+    await expectAccessible(app);
+    await thanks.locator('ion-footer ion-button').click();
+    await expect(shown(app, 'page-home')).toBeVisible();
   });
 
   test('a customer buys a ticket with points', async ({ app, simulator }) => {

@@ -132,7 +132,11 @@ const rows = [
     segment: 'station-finder',
     load: () => import('~/pages/booking/station-finder/station-finder').then((file) => file.StationFinderPage),
   },
-  { name: 'BookingThankYouPage', segment: 'booking-thankyou', load: wip },
+  {
+    name: 'BookingThankYouPage',
+    segment: 'booking-thankyou',
+    load: () => import('~/pages/booking/thank-you/thank-you').then((file) => file.BookingThankYouPage),
+  },
   { name: 'AmexPage', segment: 'editorials/amex', load: wip },
   { name: 'FidelityProgramPage', segment: 'editorials/fidelity-program', load: wip },
   { name: 'TirvoDestinationsPage', segment: 'editorials/tirvo-destinations', load: wip },

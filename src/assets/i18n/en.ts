@@ -12,6 +12,7 @@ export { default as bookingResults } from './en/booking-results.json';
 export { default as bookingSearch } from './en/booking-search.json';
 export { default as bookingSeatmap } from './en/booking-seatmap.json';
 export { default as bookingSnake } from './en/booking-snake.json';
+export { default as bookingThankYou } from './en/booking-thank-you.json';
 export { default as booking } from './en/booking.json';
 export { default as bootWarning } from './en/boot-warning.json';
 export { default as carnet } from './en/carnet.json';

@@ -12,6 +12,7 @@ export { default as bookingResults } from './it/booking-results.json';
 export { default as bookingSearch } from './it/booking-search.json';
 export { default as bookingSeatmap } from './it/booking-seatmap.json';
 export { default as bookingSnake } from './it/booking-snake.json';
+export { default as bookingThankYou } from './it/booking-thank-you.json';
 export { default as booking } from './it/booking.json';
 export { default as bootWarning } from './it/boot-warning.json';
 export { default as carnet } from './it/carnet.json';

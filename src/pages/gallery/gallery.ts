@@ -41,6 +41,7 @@ import { GalleryRecap } from './gallery-recap';
 import { GalleryPayment } from './gallery-payment';
 import { GallerySeats } from './gallery-seats';
 import { GalleryTicketTools } from './gallery-ticket-tools';
+import { GalleryTickets } from './gallery-tickets';
 import { GalleryTrains } from './gallery-trains';
 
 /**
@@ -58,6 +59,7 @@ import { GalleryTrains } from './gallery-trains';
     GalleryPayment,
     GallerySeats,
     GalleryTicketTools,
+    GalleryTickets,
     GalleryTrains,
     IonAccordion,
     IonAccordionGroup,

@@ -5,6 +5,6 @@ import { Pipe } from '@angular/core';
 @Pipe({ name: 'sentenceCase' })
 export class SentenceCasePipe implements PipeTransform {
   transform(text: string): string {
-    return text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
+    return text.toLowerCase().replace(/^.|[!?] +./g, (start) => start.toUpperCase());
   }
 }
