@@ -1,6 +1,10 @@
 import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
+import type { LoyaltyBenefitsContent } from '~/models/api/content-server-messages';
+import type { GetLoyaltyPointsAnswer, LoyaltyTransactionFilter } from '~/models/api/customer-messages';
 import type { LoginAnswer } from '~/models/api/session-messages';
+import { LoyaltyLevel } from '~/models/loyalty/loyalty-level';
+import { LoyaltyTransactionType } from '~/models/loyalty/loyalty-transaction-type';
 import { Operator } from './frame/operator';
 import { Slot } from './frame/state';
 import type { Simulator } from './simulator';
@@ -77,6 +81,30 @@ describe('sessions', () => {
   });
 });
 
+describe('movements of points', () => {
+  it('are 120 in a long history, told by period and kind', async () => {
+    // Just after midnight in Italy: the day before in most of the world.
+    simulator.clock.stopAt('2027-06-30T22:10:00Z');
+    const { Signature, Agent } = await login({ ...GIULIA, username: 'luca.moretti@example.com' });
+    const ask = async (LoyaltyTransactionFilter: LoyaltyTransactionFilter | null, ShowTransaction = true) => {
+      const body = { Signature, CustomerId: Agent!.CustomerId, ShowTransaction, LoyaltyTransactionFilter };
+      return (await call<GetLoyaltyPointsAnswer>(ENV.api.customer.getLoyaltyPoints, body)).LoyaltyTransactions;
+    };
+    const minute = (text: string) => `/Date(${Date.parse(text)}+0000)/`;
+
+    expect(await ask(null, false)).toBeUndefined();
+    const all = await ask(null);
+    expect(all).toHaveLength(120);
+    const debits = await ask({ TransactionsType: LoyaltyTransactionType.Debit });
+    expect(debits).toEqual(all!.filter(({ TransactionType }) => TransactionType === 0));
+    expect(debits).toHaveLength(24);
+
+    const today = { TransactionStartDate: minute('2027-07-01T00:00+02:00') };
+    expect(await ask({ ...today, TransactionEndDate: minute('2027-07-01T23:59+02:00') })).toEqual([all![0]]);
+    expect(await ask({ TransactionEndDate: minute('2027-06-30T23:59+02:00') })).toEqual(all!.slice(1));
+  });
+});
+
 describe('request log', () => {
   it('keeps what was sent, and shows it without passwords and card numbers', async () => {
     await login({ ...GIULIA, password: 'wrong' });
@@ -116,6 +144,16 @@ describe('web sites', () => {
     const { BASE_URL, it: italian, en: english } = ENV.api.passwordReset;
     for (const address of [...addresses, BASE_URL + italian, BASE_URL + english])
       expect((await simulator.fetch(address)).status, address).toBe(200);
+  });
+
+  it('tells what each loyalty level gives, with terms that can be opened', async () => {
+    const address = ENV.api.sitecore.BASE_URL + ENV.api.sitecore.loyaltyBenefits.url.replace('{LANG}', 'en');
+    const { levels, extras } = (await (await simulator.fetch(address)).json()) as LoyaltyBenefitsContent;
+    const entries = levels!.map(({ code, amexHolder }) => `${code} ${amexHolder}`);
+    const inProgramme = Object.values(LoyaltyLevel).filter((level) => !['', '-', 'Base'].includes(level));
+    expect(entries.toSorted()).toEqual(inProgramme.flatMap((level) => [`${level} false`, `${level} true`]).toSorted());
+    const terms = extras![0].attributes.find(({ key }) => key === 'footerTableBody')!;
+    expect((await simulator.fetch(terms.value)).status).toBe(200);
   });
 
   it('switches content on and off', async () => {

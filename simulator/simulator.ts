@@ -12,6 +12,8 @@ import { answerWithFault } from './frame/fault-effects';
 import { Faults } from './frame/faults';
 import { operationRoutes } from './frame/operations';
 import { Operator } from './frame/operator';
+import type { Mail } from './frame/outbox';
+import { outbox } from './frame/outbox';
 import { RequestLog } from './frame/request-log';
 import { bookingManager } from './services/booking-manager';
 import { paymentPages } from './services/booking/payment/payment-pages';
@@ -101,6 +103,11 @@ export class Simulator {
     return this.#operator.state.of(trainEvents);
   }
 
+  /** What was mailed to customers, oldest first. */
+  get mails(): readonly Mail[] {
+    return this.#operator.state.of(outbox);
+  }
+
   /** The address, without its host, to which a mail with an upgrade for this ticket leads. */
   linkToUpgrade(pnr: string): string {
     const link = findUpgradeLink(this.#operator, pnr);
@@ -108,11 +115,11 @@ export class Simulator {
     return link;
   }
 
-  /** Mails that wait for somebody to try them. */
-  get mails(): { pnr: string; link: string }[] {
+  /** Offers that wait for somebody to try them. */
+  get upgradeMails(): readonly Mail[] {
     return ['GUEST2', 'PAIR22'].flatMap((pnr) => {
       const link = findUpgradeLink(this.#operator, pnr);
-      return link ? [{ pnr, link }] : [];
+      return link ? [{ to: pnr, subject: `Upgrade for ${pnr}`, link }] : [];
     });
   }
 

@@ -3,7 +3,7 @@ import type { FareBasis } from './fare-catalogue';
 /** A travel pack that somebody has bought: coupons for trips between two cities. */
 export interface ReadyCarnet {
   readonly id: string;
-  /** The e-mail name of the customer who holds it. */
+  /** The code of the customer who holds it. */
   readonly holder: string;
   /** The business that holds it. */
   readonly partner?: { readonly id: string; readonly name: string; readonly vatNumber: string };
@@ -18,12 +18,14 @@ export interface ReadyCarnet {
   readonly isOneWay?: boolean;
 }
 
+const LUCA = '2300000104';
+const CHIARA = '2300000107';
 const FIRM = { id: '700045', name: 'Officine Villa', vatNumber: '12345678903' };
 
 export const READY_CARNETS: readonly ReadyCarnet[] = [
   {
     id: 'CRN2200001',
-    holder: 'luca.moretti',
+    holder: LUCA,
     cities: ['Roma', 'Milano'],
     fare: 'SCRN',
     coupons: 10,
@@ -32,7 +34,7 @@ export const READY_CARNETS: readonly ReadyCarnet[] = [
   },
   {
     id: 'CRN2200002',
-    holder: 'luca.moretti',
+    holder: LUCA,
     cities: ['Milano', 'Torino'],
     fare: 'TCRN',
     coupons: 5,
@@ -42,7 +44,7 @@ export const READY_CARNETS: readonly ReadyCarnet[] = [
   },
   {
     id: 'CRN2200003',
-    holder: 'chiara.villa',
+    holder: CHIARA,
     partner: FIRM,
     cities: ['Milano', 'Roma'],
     fare: 'SCRN',

@@ -1,8 +1,11 @@
 import type { DateTime } from 'luxon';
 import { INSTALLATION } from '../../src/config/installation';
-import type { AgentMessage, ContactMessage, FopMessage } from '../../src/models/api/session-messages';
+import type { RetrieveCustomerAnswer } from '../../src/models/api/customer-messages';
+import type { AgentMessage, FopMessage } from '../../src/models/api/session-messages';
+import { AcquisitionChannel, CustomerStatus } from '../../src/models/customer/customer-profile';
 import { Account } from '../frame/account';
 import { endOfDay, wireDate } from '../frame/clock';
+import { contact, createFile } from './customer-files';
 
 interface Customer {
   readonly name: string;
@@ -20,6 +23,7 @@ interface Customer {
 /** A saved card: its payment code and last digits. */
 type Card = readonly [code: 'V3' | 'M3' | 'AX', lastDigits: string];
 
+const FIRST_ID = 2300000101;
 const PASSWORD = 'Simulated-1!';
 
 const promotion = (PromotionId: string, PromotionType: number, DisplayedTextIta: string, DisplayedTextEng: string) => ({
@@ -28,23 +32,6 @@ const promotion = (PromotionId: string, PromotionType: number, DisplayedTextIta:
   DisplayedTextIta,
   DisplayedTextEng,
 });
-
-const contact = (Name: string, Surname: string, CustomerId: string) => ({
-  Name,
-  Surname,
-  CustomerId,
-  Email: `${Name}.${Surname}@example.com`.toLowerCase(),
-  Phone: '+39 320 0000000',
-});
-
-/** The address books of those who have entries from the start. */
-export const ADDRESS_BOOKS: Readonly<Record<string, readonly ContactMessage[]>> = {
-  'giulia.bianchi@example.com': [
-    contact('Marco', 'Ferri', '2300000102'),
-    { ...contact('Nora', 'Bianchi', ''), Phone: '333 123 4567' },
-    { Name: 'Leo', Surname: 'Bianchi' },
-  ],
-};
 
 const CUSTOMERS: readonly Customer[] = [
   {
@@ -96,7 +83,7 @@ const CUSTOMERS: readonly Customer[] = [
   {
     name: 'Luca',
     surname: 'Moretti',
-    description: 'level Privilege Plus, a special fare, 32,000 points',
+    description: 'level Privilege Plus, a special fare, 32,000 points in 120 movements',
     level: 'Platinum',
     points: 32000,
     qualifying: [7100, 0],
@@ -107,12 +94,12 @@ const CUSTOMERS: readonly Customer[] = [
       ],
     },
   },
-  { name: 'Sara', surname: 'Greco', description: 'outside the loyalty programme', level: '-' },
+  { name: 'Sara', surname: 'Greco', description: 'light: outside the loyalty programme, no address', level: '-' },
   { name: 'Paolo', surname: 'Riva', description: 'level Base, after one journey', level: 'Base', points: 90 },
   {
     name: 'Chiara',
     surname: 'Villa',
-    description: 'level Corporate Premium, of a business account',
+    description: 'level Corporate Premium, of a business account, 2 invoice profiles',
     level: 'Premium_Corporate',
     points: 3100,
     qualifying: [900, 1600],
@@ -122,7 +109,7 @@ const CUSTOMERS: readonly Customer[] = [
   {
     name: 'Davide',
     surname: 'Sala',
-    description: 'level Corporate Privilege',
+    description: 'level Corporate Privilege, automatic invoices',
     level: 'Privilege_Corporate',
     points: 8700,
     qualifying: [3900, 2600],
@@ -173,6 +160,22 @@ const CUSTOMERS: readonly Customer[] = [
       ],
     },
   },
+  {
+    name: 'Rita',
+    surname: 'Gallo',
+    description: 'employee without staff offers',
+    level: 'Member',
+    points: 150,
+    qualifying: [20, 780],
+    more: { RoleCode: 'WEMP' },
+  },
+  {
+    name: 'Nadia',
+    surname: 'Orsi',
+    description: 'nothing known of the loyalty programme',
+    level: '',
+    more: { LoyaltyInfo: null },
+  },
 ];
 
 const endOfMonth = (day: DateTime) => wireDate(endOfDay(day.endOf('month')));
@@ -193,7 +196,7 @@ function toAgent(customer: Customer, index: number, today: DateTime): AgentMessa
     Surname: surname,
     Email: `${name}.${surname}@example.com`.toLowerCase(),
     PhoneNumber: `+39 320 00001${String(index).padStart(2, '0')}`,
-    CustomerId: String(2300000101 + index),
+    CustomerId: String(FIRST_ID + index),
     LoyaltyPoints: points,
     LoyaltyLevel: level,
     LoyaltyInfo: {
@@ -222,17 +225,35 @@ export function createAccounts(today: DateTime): Account[] {
     new Account(username, password, 'anonymous', null),
     ...CUSTOMERS.map((customer, index) => {
       const agent = toAgent(customer, index, today);
-      return new Account(agent.Email, PASSWORD, customer.description, agent);
+      return new Account(agent.Email, PASSWORD, customer.description, agent, createFile(agent, index, today));
     }),
   ];
 }
 
 /** Who has just signed up. Numbers follow each other, so that no two customers have the same. */
 export function createNewCustomer(
-  { name, surname, email, password }: Readonly<Record<'name' | 'surname' | 'email' | 'password', string>>,
+  { email, password }: { readonly email: string; readonly password: string },
+  form: RetrieveCustomerAnswer,
   accounts: readonly Account[],
   today: DateTime,
 ): Account {
-  const agent = toAgent({ name, surname, description: '', level: 'Base' }, accounts.length, today);
-  return new Account(email, password, 'signed up', { ...agent, Email: email });
+  const last = Math.max(...accounts.map(({ agent }) => Number(agent?.CustomerId ?? 0)));
+  const { Name: name = '', SurnameLegalName: surname = '', MobilePhone = '' } = form;
+  const person = { name, surname, description: '', level: 'Base' };
+  const agent = { ...toAgent(person, last + 1 - FIRST_ID, today), Email: email, PhoneNumber: MobilePhone };
+  const record: RetrieveCustomerAnswer = {
+    ...form,
+    CustomerId: agent.CustomerId,
+    Email: email,
+    EmailAziendale: '',
+    CanCorporateAssociate: true,
+    AcquisitionChannel: AcquisitionChannel.PORTALEB2C,
+    Status: CustomerStatus.Fidelizzato,
+  };
+  return new Account(email, password, 'signed up', agent, {
+    record,
+    contacts: [],
+    invoiceProfiles: [],
+    movements: [],
+  });
 }

@@ -1,9 +1,22 @@
-import type { AgentMessage } from '../../src/models/api/session-messages';
+import type {
+  InvoiceProfileMessage,
+  LoyaltyTransaction,
+  RetrieveCustomerAnswer,
+} from '../../src/models/api/customer-messages';
+import type { AgentMessage, ContactMessage } from '../../src/models/api/session-messages';
 import { State } from './state';
+
+/** What the operator keeps about a customer beyond the record that a login sends. */
+export interface CustomerFile {
+  record: RetrieveCustomerAnswer;
+  contacts: readonly ContactMessage[];
+  invoiceProfiles: readonly InvoiceProfileMessage[];
+  /** Newest first. */
+  movements: readonly LoyaltyTransaction[];
+}
 
 /** Somebody who can log in. Services change the customer's record when points, credit or cards change. */
 export class Account {
-  /** What the operator keeps about the customer beyond the record that a login sends. */
   readonly state = new State();
 
   constructor(
@@ -12,5 +25,6 @@ export class Account {
     readonly description: string,
     /** Null for the anonymous account. */
     readonly agent: AgentMessage | null,
+    readonly file: CustomerFile = { record: {}, contacts: [], invoiceProfiles: [], movements: [] },
   ) {}
 }

@@ -43,3 +43,6 @@ export const isSameDay = (a: number, b: number): boolean => Number(dayOf(a)) ===
 
 /** A date in the form that the operator sends. */
 export const wireDate = (moment: number): string => `/Date(${moment}+0000)/`;
+
+/** The moment of a date in the form that the app sends. */
+export const readWireDate = (text: string): number => Number(/-?\d+/.exec(text)?.[0]);

@@ -1,6 +1,7 @@
 import type { Account } from './account';
 import type { Fault } from './faults';
 import { htmlPage } from './html';
+import type { Mail } from './outbox';
 import type { Call } from './request-log';
 import { mask } from './request-log';
 import { escapeMarkup } from './xml';
@@ -24,6 +25,9 @@ export type AccountView = Pick<Account, 'username' | 'password' | 'description'>
 const accountRow = ({ username, password, description }: AccountView) =>
   `<tr><td><code>${escapeMarkup(username)}</code></td><td><code>${escapeMarkup(password)}</code></td><td>${escapeMarkup(description)}</td></tr>`;
 
+const mailRow = ({ to, subject, link }: Mail) =>
+  `<tr><td>${escapeMarkup(to)}</td><td>${escapeMarkup(subject)}</td><td><button data-link="${escapeMarkup(link)}">Open in the app</button></td></tr>`;
+
 const button = (label: string, method: string, path: string, body?: unknown) =>
   `<button data-method="${method}" data-path="${path}" data-body="${json(body ?? null)}">${escapeMarkup(label)}</button>`;
 
@@ -46,8 +50,8 @@ export interface ControlView {
   readonly accounts: readonly AccountView[];
   readonly faults: readonly Fault[];
   readonly scenarios: readonly string[];
-  /** Links that lead into the app. */
-  readonly mails: readonly { readonly pnr: string; readonly link: string }[];
+  /** Newest first. */
+  readonly mails: readonly Mail[];
 }
 
 /** What happens at the simulated operator, for people. */
@@ -58,9 +62,7 @@ export function controlPage({ calls, accounts, faults, scenarios, mails }: Contr
     `<h2>Faults</h2>${active ? `<ul>${active}</ul>` : '<p>None: every call is answered.</p>'}
     ${scenarios.map((scenario) => button(inWords(scenario), 'POST', 'faults', { scenario })).join('')}
     ${button('Clear all faults', 'DELETE', 'faults')}${button('Start afresh', 'POST', 'reset')}
-    <h2>Mails</h2>${mails
-      .map(({ pnr, link }) => `<button data-link="${escapeMarkup(link)}">Upgrade for ${pnr}</button>`)
-      .join('')}
+    <h2>Mails</h2>${table(['To', 'Subject', 'Link'], mails.map(mailRow))}
     <h2>Accounts</h2>${table(['User name', 'Password', 'Who'], accounts.map(accountRow))}
     <h2>Requests, newest first</h2>
     ${table(['Time (UTC)', 'Operation', 'Answer', 'ms', 'Sent'], calls.map(callRow).reverse())}${SCRIPT}`,

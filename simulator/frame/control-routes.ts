@@ -1,8 +1,8 @@
 import { Hono } from 'hono';
 import type { Account } from './account';
-import type { ControlView } from './control-page';
 import { controlPage } from './control-page';
 import type { Fault, Faults } from './faults';
+import type { Mail } from './outbox';
 import type { RequestLog } from './request-log';
 import { mask } from './request-log';
 
@@ -15,7 +15,9 @@ export interface Controls {
   readonly monitoring: readonly unknown[];
   /** What the content server holds, each entry a switch. */
   readonly content: Record<string, boolean>;
-  readonly mails: ControlView['mails'];
+  /** What was mailed to customers, oldest first. */
+  readonly mails: readonly Mail[];
+  readonly upgradeMails: readonly Mail[];
   endSessions(): void;
   reset(): void;
 }
@@ -51,10 +53,11 @@ export function controlRoutes(controls: Controls): Hono {
           accounts: customers(),
           faults: faults.list,
           scenarios: Object.keys(controls.scenarios),
-          mails: controls.mails,
+          mails: [...controls.mails.toReversed(), ...controls.upgradeMails],
         }),
       ),
     )
+    .get('/mails', (c) => c.json(controls.mails))
     .get('/accounts', (c) => c.json(customers()))
     .get('/log', (c) => c.json(log.calls.map((call) => ({ ...call, body: mask(call.body) }))))
     .delete('/log', (c) => {

@@ -54,7 +54,7 @@ function describe(carnet: ReadyCarnet): ProductAsset['ProductAttributes'] {
 }
 
 const findHolder = ({ holder }: ReadyCarnet, { accounts }: Operator) =>
-  accounts.find(({ username }) => username.startsWith(`${holder}@`))?.agent;
+  accounts.find(({ agent }) => agent?.CustomerId === holder)?.agent;
 
 const isActive = ({ days }: ReadyCarnet) => days[1] >= 0;
 
@@ -84,6 +84,12 @@ function toAsset(carnet: ReadyCarnet, context: Context): ProductAsset {
     Booking: tickets.flatMap((ticket) => toCarnetBooking(ticket, context)),
   };
 }
+
+/** Whether the customer has trips left that can still be made. */
+export const hasTripsLeft = (operator: Operator, customerId: string): boolean =>
+  READY_CARNETS.some(
+    (carnet) => carnet.holder === customerId && isActive(carnet) && countCoupons(operator, carnet.id) !== 0,
+  );
 
 /** One pack is found by what only its holder knows; all packs only by the customer who is logged in. */
 function isHeldBy(carnet: ReadyCarnet, { Customer, Partner, Asset }: RetrieveProductAssetsBody, context: Context) {

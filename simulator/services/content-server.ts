@@ -2,14 +2,17 @@ import type { Context as Request } from 'hono';
 import { Hono } from 'hono';
 import { Language } from '../../src/config/language';
 import type {
+  BonusBenefitsPage,
   EditorialContentPage,
   FaqResponse,
   InfoBoxContent,
   InvitationCampaign,
+  LoyaltyBenefitsContent,
   LoyaltyNotification,
   SliderContent,
 } from '../../src/models/api/content-server-messages';
 import { FAQS, HOME_SLIDER, INFO_BOXES, PAGES, releaseWarnings } from '../data/editorial';
+import { benefitsOfLevels, LOYALTY_NOTIFICATION, programmePage } from '../data/loyalty-content';
 import type { Operator } from '../frame/operator';
 import { Slot } from '../frame/state';
 
@@ -24,11 +27,17 @@ export const publishedContent = new Slot(() => ({
   'home-slider': true,
   'information-boxes': true,
   faq: true,
+  'loyalty-notification': true,
+  'invitation-campaign': false,
 }));
 
 export type PublishedContent = ReturnType<typeof publishedContent.create>;
 
-const languageOf = (c: Request): Language => (c.req.query('lang') === 'en' ? Language.EN : Language.IT);
+const toLanguage = (text: string | undefined): Language => (text === 'en' ? Language.EN : Language.IT);
+const languageOf = (c: Request): Language => toLanguage(c.req.query('lang'));
+
+/** The site's address, as the app reached it, before this part of the path. */
+const siteOf = ({ req }: Request, path: string): string => req.url.slice(0, req.url.indexOf(path));
 
 const timetable = (name: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 320 120" font-family="sans-serif"><rect width="320" height="120" fill="#e1f0f1"/><text x="20" y="40" font-size="20" fill="#0b5563">${name}</text><text x="20" y="72" font-size="15">08:10 · 10:40 · 13:15</text><text x="20" y="96" font-size="15">15:50 · 18:05 · 19:30</text></svg>`;
@@ -52,8 +61,19 @@ export function contentServerRoutes(operator: Operator): Hono {
     .get('/api/communicationBoxes', (c) =>
       c.json<InfoBoxContent>(isPublished('information-boxes') ? INFO_BOXES[languageOf(c)] : { contents: [] }),
     )
-    .get('/api/LoyaltyNotificationContent', (c) => c.json<LoyaltyNotification>({}))
-    .get('/api/B2CInvitationCampaign', (c) => c.json<InvitationCampaign>({}))
+    .get('/api/LoyaltyNotificationContent', (c) =>
+      c.json<LoyaltyNotification>(isPublished('loyalty-notification') ? LOYALTY_NOTIFICATION[languageOf(c)] : {}),
+    )
+    .get('/api/getIlMioTirvoStarPage', (c) =>
+      c.json<BonusBenefitsPage>(programmePage(toLanguage(c.req.query('culture')), c.req.query('customerLevel') ?? '')),
+    )
+    .get('/-/media/Files/app/tirvorail/localization/:name{loyalty-benefits_(?:it|en)\\.json}', (c) => {
+      const language = toLanguage(c.req.param('name').slice(-7, -5));
+      return c.json<LoyaltyBenefitsContent>(benefitsOfLevels(language, siteOf(c, '-/media')));
+    })
+    .get('/api/B2CInvitationCampaign', (c) =>
+      c.json<InvitationCampaign>(isPublished('invitation-campaign') ? { invitationCode: 'STAR27' } : {}),
+    )
     .get('/api/AppFAQ.aspx', (c) => {
       const words = (c.req.query('searchterm') ?? '').toLowerCase();
       const all = isPublished('faq') ? FAQS[languageOf(c)] : [];
@@ -61,9 +81,7 @@ export function contentServerRoutes(operator: Operator): Hono {
       return c.json<FaqResponse>({ faqs });
     })
     .get('/~/media/Files/app/warning-version-config.json', (c) =>
-      isPublished('warning-version-config')
-        ? c.json(releaseWarnings(new URL(c.req.url).origin + c.req.path.replace(/~.*/, '')))
-        : c.notFound(),
+      isPublished('warning-version-config') ? c.json(releaseWarnings(siteOf(c, '~/media'))) : c.notFound(),
     )
     .get('/~/media/servizio-traghetto/:language/app/:name{[\\w-]+\\.svg}', (c) =>
       c.body(timetable(c.req.param('name').replace('.svg', '')), 200, { 'content-type': 'image/svg+xml' }),

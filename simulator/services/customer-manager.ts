@@ -2,51 +2,35 @@ import type {
   ApplyCustomerPromotionBody,
   CustomerWriteAnswer,
   GetCustomerContactsAnswer,
-  GetLoyaltyPointsAnswer,
-  GetLoyaltyPointsBody,
   RetrieveFopAnswer,
+  RetrieveInvoiceProfileAnswer,
   TrackingCustomerPromotionBody,
   TrackingUpgradeBody,
-  UpsertCustomerAnswer,
-  UpsertCustomerBody,
   UpsertCustomerContactsBody,
   UpsertFopBody,
+  UpsertInvoiceProfileBody,
 } from '../../src/models/api/customer-messages';
 import { FopOperation } from '../../src/models/api/customer-messages';
-import type { ApiEnvelope } from '../../src/models/api/envelope';
+import type { ApiAnswer, ApiEnvelope } from '../../src/models/api/envelope';
 import { ErrorCode } from '../../src/models/api/error-code';
-import type { AgentMessage, ContactMessage, FopMessage } from '../../src/models/api/session-messages';
+import type { FopMessage } from '../../src/models/api/session-messages';
 import { ChargeType } from '../../src/models/booking/charges/fee-code';
-import { CustomerOperationType } from '../../src/models/customer/customer-upsert-request';
 import { ownsPromotion, PERSONAL_VOUCHERS } from '../data/booking/promotions';
-import { ADDRESS_BOOKS, createNewCustomer } from '../data/customers';
 import { BackEndFailure } from '../frame/back-end-failure';
 import type { Context, Manager } from '../frame/operations';
-import { Slot } from '../frame/state';
 import { heldBy, keep, momentOf } from './booking/booking-file';
-import { findBenefits } from './booking/loyalty-benefits';
 import { totalOf } from './booking/payment/ledger';
-
-const contacts = new Slot<ContactMessage[] | null>(() => null);
-
-function customerOf({ session }: Context): AgentMessage {
-  const { agent } = session.account;
-  if (!agent) throw new BackEndFailure(ErrorCode.AgentNotAuthorizedForOperation, 'Nobody is logged in');
-  return agent;
-}
+import { corporateAssociations } from './customer/corporate-associations';
+import { customerRecords } from './customer/customer-records';
+import { accountOf, customerOf } from './customer/logged-in';
+import { points } from './customer/points';
+import { usernameChanges } from './customer/username-changes';
 
 export const customerManager = {
-  /** Anybody can sign up, also in a session that nobody is logged in to. */
-  UpsertCustomer: ({ OperationType, Customer }: UpsertCustomerBody, { operator }: Context): UpsertCustomerAnswer => {
-    const { FirstName: name, LastName: surname, LoginCredentials } = Customer;
-    const { UserId: email, Password: password } = LoginCredentials;
-    if (OperationType !== CustomerOperationType.ADD || !name || !surname || !email || !password)
-      return { AcquiredRequest: false };
-    if (operator.findAccount(email)) throw new BackEndFailure(ErrorCode.CustomerAcquiredEmailAlreadyInDb);
-    const account = createNewCustomer({ name, surname, email, password }, operator.accounts, operator.clock.italy());
-    operator.accounts.push(account);
-    return { AcquiredRequest: true, CustomerId: account.agent?.CustomerId };
-  },
+  ...customerRecords,
+  ...usernameChanges,
+  ...corporateAssociations,
+  ...points,
 
   /** Takes the customer's voucher off the price of the booking that the session holds. */
   ApplyCustomerPromotion: ({ PromotionId }: ApplyCustomerPromotionBody, context: Context) => {
@@ -76,11 +60,10 @@ export const customerManager = {
     customerOf(context);
   },
 
-  /** The free lounges and upgrades that the customer has left. */
-  GetLoyaltyPoints: ({ CustomerId }: GetLoyaltyPointsBody, context: Context): GetLoyaltyPointsAnswer => {
-    if (customerOf(context).CustomerId !== CustomerId)
-      throw new BackEndFailure(ErrorCode.AgentNotAuthorizedForOperation);
-    return { LoyaltyBenefits: findBenefits(context) };
+  /** The session goes on under a new token. */
+  RetrieveCustomerPromotion: (_: ApiEnvelope, context: Context): ApiAnswer => {
+    customerOf(context);
+    return { Signature: context.operator.sessions.renew(context.session) };
   },
 
   /** The request log has what was tracked. */
@@ -112,14 +95,23 @@ export const customerManager = {
     return { AcquiredRequest: true };
   },
 
-  GetCustomerContacts: (_: ApiEnvelope, context: Context): GetCustomerContactsAnswer => {
-    const { Email } = customerOf(context);
-    return { Contacts: context.session.account.state.of(contacts) ?? [...(ADDRESS_BOOKS[Email] ?? [])] };
-  },
+  // The lists come back exactly as they were sent
+
+  GetCustomerContacts: (_: ApiEnvelope, context: Context): GetCustomerContactsAnswer => ({
+    Contacts: [...accountOf(context).file.contacts],
+  }),
 
   UpsertCustomerContacts: ({ Contacts }: UpsertCustomerContactsBody, context: Context): CustomerWriteAnswer => {
-    customerOf(context);
-    context.session.account.state.set(contacts, Contacts);
+    accountOf(context).file.contacts = Contacts;
+    return { AcquiredRequest: true };
+  },
+
+  RetrieveInvoiceProfile: (_: ApiEnvelope, context: Context): RetrieveInvoiceProfileAnswer => ({
+    InvoiceProfile: [...accountOf(context).file.invoiceProfiles],
+  }),
+
+  UpsertInvoiceProfile: ({ InvoiceProfile }: UpsertInvoiceProfileBody, context: Context): CustomerWriteAnswer => {
+    accountOf(context).file.invoiceProfiles = InvoiceProfile;
     return { AcquiredRequest: true };
   },
 } satisfies Manager;

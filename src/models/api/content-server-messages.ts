@@ -86,6 +86,47 @@ export interface LoyaltyNotification {
   notification?: CallToAction & { message?: string; style?: 'AVVISO' | 'CONFERMA' | 'PROMOZIONE' };
 }
 
+/** The customer's page of the loyalty programme. */
+export interface BonusBenefitsPage {
+  /** What the points are, then what the qualifying points are. */
+  PointsDescriptionSection?: { Title: string; Description: string; Tooltip: string }[];
+  CurrentLevelInfo?: { DashboardBenefits?: DashboardBenefit[] };
+}
+
+export interface DashboardBenefit {
+  Name: string;
+  /** Holds tags such as "[lounge]", which stand for what the customer has left. */
+  DashboardDescription: string;
+  Icon: string;
+}
+
+/** What each level of the loyalty programme gives. */
+export interface LoyaltyBenefitsContent {
+  levels?: LoyaltyBenefitsLevel[];
+  extras?: LoyaltyBenefitsExtras[];
+}
+
+export interface LoyaltyBenefitsLevel {
+  /** A `LoyaltyLevel`. Holders of the partner's card have entries of their own. */
+  code: string;
+  amexHolder: boolean;
+  benefits: LoyaltyBenefitLine[];
+  extrasId: string;
+}
+
+export interface LoyaltyBenefitLine {
+  title: string;
+  subtitle: string;
+  /** Whether the level has it, or how much of it. */
+  value: boolean | string | number;
+  recap?: string | string[];
+}
+
+export interface LoyaltyBenefitsExtras {
+  id: string;
+  attributes: { key: string; value: string }[];
+}
+
 export interface InvitationCampaign {
   invitationCode?: string;
 }

@@ -14,11 +14,11 @@ export const readContact = (contact: ContactMessage): CustomerContact => ({
   addToContacts: false,
 });
 
-/** What is empty is left out. */
-export const writeContact = ({ name, surname, email, phone, usercode }: CustomerContact): ContactMessage => ({
+/** What is empty is left out, but for an adult's e-mail address: without it the contact would come back as a child. */
+export const writeContact = ({ name, surname, paxType, email, phone, usercode }: CustomerContact): ContactMessage => ({
   Name: name,
   Surname: surname,
-  ...(email && { Email: email }),
+  ...((email || paxType === PaxType.Adult) && { Email: email }),
   ...(phone && { Phone: phone }),
   ...(usercode && { CustomerId: usercode }),
 });

@@ -94,7 +94,8 @@ export class CustomerProfile extends BaseModel {
   SpecialNeeds: string | null = null;
   /** The date of birth. */
   DOB: BackEndDate = '';
-  Gender = Gender.Male;
+  /** Null for who never told. */
+  Gender: Gender | null = Gender.Male;
   AcquisitionChannel = AcquisitionChannel.PORTALEB2C;
   FlagOnboardWiFi: boolean | null = null;
   Status: CustomerStatus | null = null;

@@ -1,16 +1,7 @@
+import type { InvoiceAddress } from '~/models/api/customer-messages';
 import { BaseModel } from '~/models/common/base-model';
 import type { InvoiceProfile, PersonType } from './invoice-profile';
-
-/** The back end's numbers of a place come as they are in the profile. */
-export interface InvoiceAddress {
-  Nation: string | number;
-  City: string;
-  Province: string | number;
-  StreetType: string | number;
-  StreetName: string;
-  HouseNumber: string;
-  ZipCode: string;
-}
+import { known, writeInvoiceHolder } from './invoice-profile-message';
 
 const NO_ADDRESS: InvoiceAddress = {
   Nation: 0,
@@ -44,27 +35,9 @@ export class InvoiceRequest extends BaseModel {
   BankAccountNumber?: string;
 
   compose(profile: Partial<InvoiceProfile>): void {
-    const { nation, city, province, streetType, streetName, houseNumber, zipCode } = profile;
     this.assign({
-      Name: profile.name,
-      SurnameLegalName: profile.surnameLegalName,
-      PartitaIva: profile.partitaIva || null,
-      FiscalCode: profile.fiscalCode || null,
-      Email: profile.email,
-      RecipientCode: profile.recipientCode?.toUpperCase() || null,
-      Address: {
-        Nation: nation,
-        City: city,
-        Province: province,
-        StreetType: streetType,
-        StreetName: streetName,
-        HouseNumber: houseNumber,
-        ZipCode: String(zipCode ?? ''),
-      },
-      PersonType: profile.personType,
+      ...writeInvoiceHolder(profile),
       ...known({
-        FlagOnlus: profile.flagOnlus,
-        FlagGruppoIva: profile.flagGruppoIva,
         FlagSplitPayment: profile.flagSplitPayment,
         IBAN: profile.iban,
         Swift: profile.swift,
@@ -75,5 +48,3 @@ export class InvoiceRequest extends BaseModel {
     });
   }
 }
-
-const known = (fields: object) => Object.fromEntries(Object.entries(fields).filter(([, value]) => value != null));

@@ -1,5 +1,4 @@
-import type { TrackingUpgradeBody, UpgradeTrackingOperation } from '~/models/api/customer-messages';
-import type { ApiEnvelope } from '~/models/api/envelope';
+import type { UpgradeTrackingOperation, UpgradeTrackingRecord } from '~/models/api/customer-messages';
 import type { UpgradeEligibleData } from './ancillary-offers';
 import { UpgradeCostType } from './ancillary-offers';
 
@@ -7,7 +6,7 @@ import { UpgradeCostType } from './ancillary-offers';
 export const createUpgradeTracking = (
   offer: UpgradeEligibleData,
   Operation: UpgradeTrackingOperation,
-): Omit<TrackingUpgradeBody, keyof ApiEnvelope> => ({
+): UpgradeTrackingRecord => ({
   IdPromotionList: offer.promotionId,
   Operation,
   AcquisitionChannel: offer.acquisitionChannel,

@@ -1,39 +1,68 @@
-import { Injectable } from '@angular/core';
-import { catchError, concatMap, map, of, switchMap } from 'rxjs';
+import { Injectable, inject } from '@angular/core';
+import { catchError, concatMap, defer, map, of, switchMap, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { ENV } from '~/config/env';
+import { Language } from '~/config/language';
 import type {
   ApplyCustomerPromotionBody,
+  ChangeUsernameBody,
+  CorporateAssociationOperation,
   CustomerWriteAnswer,
+  DeleteCustomerProfileBody,
   GetCustomerContactsAnswer,
   GetLoyaltyPointsAnswer,
   GetLoyaltyPointsBody,
+  ManageCorporateToCustomerAssociationBody,
+  RequestChangeUsernameAnswer,
+  RequestChangeUsernameBody,
+  RequestManageCorporateToCustomerAssociationAnswer,
+  RequestManageCorporateToCustomerAssociationBody,
+  RetrieveCustomerAnswer,
   RetrieveFopAnswer,
+  RetrieveInvoiceProfileAnswer,
   TrackingCustomerPromotionBody,
   TrackingUpgradeBody,
+  UpgradeTrackingRecord,
   UpsertCustomerAnswer,
   UpsertCustomerBody,
   UpsertCustomerContactsBody,
   UpsertFopBody,
+  UpsertInvoiceProfileBody,
 } from '~/models/api/customer-messages';
 import type { ApiAnswer, ApiEnvelope } from '~/models/api/envelope';
 import type { ErrorApi } from '~/models/api/error-api';
+import { ErrorCode } from '~/models/api/error-code';
 import type { AvailablePromotion, PromotionType } from '~/models/customer/agent';
 import { Agent } from '~/models/customer/agent';
 import { addNewContacts, readContact, sortByName, writeContact } from '~/models/customer/address-book';
 import type { CustomerContact } from '~/models/customer/customer-contact';
 import type { CustomerUpsertRequest } from '~/models/customer/customer-upsert-request';
 import type { FopRequest } from '~/models/customer/fop-request';
-import { composeCustomer } from '~/models/customer/compose-customer';
+import { createUpsertCustomerApiReq } from '~/models/customer/create-upsert-customer-api-req';
+import { CustomerProfile } from '~/models/customer/customer-profile';
 import type { LoyaltyPointsRequest } from '~/models/loyalty/loyalty-points-request';
+import type { InvoiceProfile } from '~/models/shop/invoice-profile';
+import { createUpsertInvoiceProfileApiReq, readInvoiceProfile } from '~/models/shop/invoice-profile-message';
 import type { ApiCallOptions } from '~/services/api/api-call-options';
 import { SessionApiBase } from '~/services/api/session-api-base';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 
 const { customer } = ENV.api;
 
 /** The client of the customer manager. */
 @Injectable({ providedIn: 'root' })
 export class CustomerSvc extends SessionApiBase {
+  /** Why a new user name was refused. */
+  static readonly ErrorCodesForChangeUsernameFlow: readonly ErrorCode[] = [
+    ErrorCode.RequestChangeUsernameTokenCreationFailed,
+    ErrorCode.RequestChangeUsernameTokenInvalidOrExpired,
+    ErrorCode.RequestChangeUsernameInvalidDomain,
+    ErrorCode.RequestChangeUsernameTokenAlreadyUsed,
+    ErrorCode.RequestChangeUsernameInvalidRequest,
+  ];
+
+  private readonly settings = inject(SettingsSvc);
+
   getCustomerInSession(): Agent | null {
     return this.auth.currentInfo.Agent;
   }
@@ -54,6 +83,23 @@ export class CustomerSvc extends SessionApiBase {
       () => ({ ...this.envelope(), ...request.toPlainObj() }),
       options,
     ).pipe(this.relogin(1), this.failureAsValue());
+  }
+
+  /** Has the operator look for new promotions; the answer's session token takes the place of the one in use. */
+  retrievePromotions(options: ApiCallOptions = {}): Observable<ApiAnswer> {
+    return defer(() => {
+      const { sessionCount } = this.auth;
+      return this.post<ApiEnvelope, ApiAnswer>(customer.retrieveCustomerPromotion, () => this.envelope(), {
+        timeoutRetries: 2,
+        ...options,
+      }).pipe(
+        tap(({ Signature }) => {
+          // A login or logout in the meantime has a session of its own.
+          if (!Signature || sessionCount !== this.auth.sessionCount) return;
+          this.auth.setStorage({ Signature }, false).catch(() => undefined);
+        }),
+      );
+    });
   }
 
   /** Any answer means that the booking in the session has the promotion. A failure comes as a value. */
@@ -77,10 +123,7 @@ export class CustomerSvc extends SessionApiBase {
   }
 
   /** Never fails: tells whether the operator has heard of it. */
-  trackingUpgrade(
-    tracking: Omit<TrackingUpgradeBody, keyof ApiEnvelope>,
-    options: ApiCallOptions = {},
-  ): Observable<ApiAnswer | false> {
+  trackingUpgrade(tracking: UpgradeTrackingRecord, options: ApiCallOptions = {}): Observable<ApiAnswer | false> {
     return this.post<TrackingUpgradeBody, ApiAnswer>(
       customer.trackingUpgrade,
       () => ({ ...this.envelope(), ...tracking }),
@@ -99,10 +142,133 @@ export class CustomerSvc extends SessionApiBase {
     return this.inSession(useMainSession, (envelope) =>
       this.post<UpsertCustomerBody, UpsertCustomerAnswer>(
         customer.upsertCustomer,
-        () => composeCustomer(request, envelope, this.getCustomerInSession()?.CustomerId),
+        () => createUpsertCustomerApiReq(request, envelope, this.getCustomerInSession()?.CustomerId),
         { timeoutMSec: 60_000, ...options },
       ),
-    ).pipe(this.relogin(1, useMainSession), this.failureAsValue());
+    ).pipe(
+      // A session of its own is opened anew with every attempt.
+      useMainSession ? this.relogin(1) : this.manageAdvancedRetries(() => of(null), 1),
+      this.failureAsValue(),
+    );
+  }
+
+  /** A failure comes as a value. */
+  retrieveCustomer(options?: ApiCallOptions): Observable<CustomerProfile | ErrorApi> {
+    return this.post<ApiEnvelope, RetrieveCustomerAnswer>(
+      customer.retrieveCustomer,
+      () => this.envelope(),
+      options,
+    ).pipe(
+      this.relogin(1),
+      map((answer) => new CustomerProfile(answer)),
+      this.failureAsValue(),
+    );
+  }
+
+  deleteCustomerProfile(
+    { CustomerId: CustomerID, Email }: Agent,
+    options?: ApiCallOptions,
+  ): Observable<CustomerWriteAnswer> {
+    return this.post<DeleteCustomerProfileBody, CustomerWriteAnswer>(
+      customer.deleteCustomerProfile,
+      () => ({ CustomerID, Email, ...this.envelope() }),
+      options,
+    );
+  }
+
+  // A new user name: asked for, mailed as a link, confirmed
+
+  /** With a token and empty names, tells which names the mailed link stands for. */
+  requestChangeUsername(
+    request: { oldUsername: string; newUsername: string; moveTier?: boolean; token?: string },
+    options?: ApiCallOptions,
+  ): Observable<RequestChangeUsernameAnswer> {
+    return this.post<RequestChangeUsernameBody, RequestChangeUsernameAnswer>(
+      customer.requestChangeUsername,
+      () => ({
+        ...this.envelope(),
+        OldUsername: request.oldUsername,
+        NewUsername: request.newUsername,
+        MoveTier: request.moveTier,
+        Token: request.token,
+        Culture: this.culture,
+      }),
+      options,
+    );
+  }
+
+  changeUsername(
+    { password, token }: { password: string; token: string },
+    options?: ApiCallOptions,
+  ): Observable<CustomerWriteAnswer> {
+    return this.post<ChangeUsernameBody, CustomerWriteAnswer>(
+      customer.changeUsername,
+      () => ({ ...this.envelope(), Password: password, Token: token }),
+      options,
+    );
+  }
+
+  // Joining a business account by its e-mail address, and leaving it
+
+  /** With a token alone, tells which customer and address the mailed link stands for. */
+  requestManageCorporateToCustomerAssociation(
+    request: {
+      customerId?: string;
+      corporateEmail?: string;
+      operation?: CorporateAssociationOperation;
+      token?: string;
+    },
+    options?: ApiCallOptions,
+  ): Observable<RequestManageCorporateToCustomerAssociationAnswer> {
+    return this.post<
+      RequestManageCorporateToCustomerAssociationBody,
+      RequestManageCorporateToCustomerAssociationAnswer
+    >(
+      customer.requestManageCorporateToCustomerAssociation,
+      () => ({
+        ...this.envelope(),
+        CustomerId: request.customerId,
+        CorporateEmail: request.corporateEmail,
+        Operation: request.operation,
+        Token: request.token,
+        Culture: this.culture,
+      }),
+      options,
+    );
+  }
+
+  manageCorporateToCustomerAssociation(
+    { token }: { token: string },
+    options?: ApiCallOptions,
+  ): Observable<CustomerWriteAnswer> {
+    return this.post<ManageCorporateToCustomerAssociationBody, CustomerWriteAnswer>(
+      customer.manageCorporateToCustomerAssociation,
+      () => ({ ...this.envelope(), Token: token }),
+      options,
+    );
+  }
+
+  // Invoice profiles
+
+  retrieveInvoiceProfile(options?: ApiCallOptions): Observable<InvoiceProfile[]> {
+    return defer(() =>
+      this.auth.isAnonymousUser()
+        ? of<RetrieveInvoiceProfileAnswer>({})
+        : this.post<ApiEnvelope, RetrieveInvoiceProfileAnswer>(
+            customer.retrieveInvoiceProfile,
+            () => this.envelope(),
+            options,
+          ),
+    ).pipe(map(({ InvoiceProfile }) => (InvoiceProfile ?? []).map(readInvoiceProfile)));
+  }
+
+  /** Takes the whole list. */
+  upsertInvoiceProfile(profiles: readonly InvoiceProfile[], options?: ApiCallOptions): Observable<CustomerWriteAnswer> {
+    return this.post<UpsertInvoiceProfileBody, CustomerWriteAnswer>(
+      customer.upsertInvoiceProfile,
+      () => createUpsertInvoiceProfileApiReq(profiles, this.envelope()),
+      options,
+    );
   }
 
   // Saved payment methods
@@ -157,5 +323,10 @@ export class CustomerSvc extends SessionApiBase {
       switchMap((book) => this.upsertCustomerContacts(addNewContacts(book, contacts))),
       this.failureAsValue(),
     );
+  }
+
+  /** As this manager counts languages; the booking manager has them the other way round. */
+  private get culture(): number {
+    return this.settings.language() === Language.IT ? 1 : 0;
   }
 }

@@ -1,6 +1,9 @@
+import type { LoyaltyTransaction } from '../../../../src/models/api/customer-messages';
 import { PaymentCode } from '../../../../src/models/booking/payment/payment-enums';
+import { LoyaltyTransactionType } from '../../../../src/models/loyalty/loyalty-transaction-type';
 import { READY_CARNETS } from '../../../data/carnets';
 import { CREDIT_FILES, SPECIAL_CARDS, VOUCHERS } from '../../../data/booking/payment-means';
+import { wireDate } from '../../../frame/clock';
 import type { Operator } from '../../../frame/operator';
 import { Slot } from '../../../frame/state';
 import type { BookingFile, Payment } from '../booking-file';
@@ -13,7 +16,7 @@ import { toCents } from './ledger';
 const credits = new Slot(() => new Map(Object.entries({ ...VOUCHERS, ...CREDIT_FILES })));
 
 const findCustomer = ({ accounts }: Operator, customerId: string) =>
-  accounts.find(({ agent }) => agent?.CustomerId === customerId)?.agent;
+  accounts.find(({ agent }) => agent?.CustomerId === customerId);
 
 const paymentsBy = ({ payments }: BookingFile, carnet: string) =>
   payments.filter(({ code, account }) => code === PaymentCode.Carnet && account === carnet);
@@ -36,10 +39,10 @@ type Source = Pick<Payment, 'code' | 'account'> & { readonly accountType?: Payme
 export function availableIn(operator: Operator, { code, account }: Source): number {
   switch (code) {
     case PaymentCode.CreditShell:
-      return toCents(findCustomer(operator, account)?.CreditShell ?? 0);
+      return toCents(findCustomer(operator, account)?.agent?.CreditShell ?? 0);
     case PaymentCode.LoyaltyPoints:
     case PaymentCode.CashAndPoints:
-      return findCustomer(operator, account)?.LoyaltyPoints ?? 0;
+      return findCustomer(operator, account)?.agent?.LoyaltyPoints ?? 0;
     case PaymentCode.CreditFile:
     case PaymentCode.Voucher:
       return operator.state.of(credits).get(account.toUpperCase()) ?? 0;
@@ -56,14 +59,25 @@ const drawnBy = ({ amount, points }: Payment) => points ?? amount;
 export const isCovered = (operator: Operator, payment: Payment): boolean =>
   drawnBy(payment) <= availableIn(operator, payment);
 
+/** Points that were spent, or came back. */
+const toMovement = (points: number, { clock }: Operator): LoyaltyTransaction => ({
+  TransactionDate: wireDate(clock.now().getTime()),
+  TransactionType: points < 0 ? LoyaltyTransactionType.Credit : LoyaltyTransactionType.Debit,
+  Points: Math.abs(points),
+  QualifyingPoints: 0,
+  RewardProduct: 'Biglietto premio',
+});
+
 /** Moves the money. */
 export function capture(operator: Operator, payment: Payment): void {
   const { code, account, amount } = payment;
-  const customer = findCustomer(operator, account);
+  const holder = findCustomer(operator, account);
+  const customer = holder?.agent;
   if (code === PaymentCode.CreditShell && customer)
     customer.CreditShell = (toCents(customer.CreditShell) - amount) / 100;
   if ((code === PaymentCode.LoyaltyPoints || code === PaymentCode.CashAndPoints) && customer) {
     customer.LoyaltyPoints -= drawnBy(payment);
+    holder.file.movements = [toMovement(drawnBy(payment), operator), ...holder.file.movements];
     if (customer.LoyaltyInfo) customer.LoyaltyInfo.AvailableLoyaltyPoints = customer.LoyaltyPoints;
   }
   const file = operator.state.of(credits);

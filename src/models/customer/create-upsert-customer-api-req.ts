@@ -6,7 +6,7 @@ import type { CustomerUpsertRequest } from './customer-upsert-request';
 import { CustomerOperationType } from './customer-upsert-request';
 
 /** What the operator is told of a new or changed customer. */
-export function composeCustomer(
+export function createUpsertCustomerApiReq(
   { OperationType, RequestedCustomerType, Customer: form }: CustomerUpsertRequest,
   { Signature, SourceSystem }: ApiEnvelope,
   customerId = null as string | null,
