@@ -171,7 +171,11 @@ const rows = [
   { name: 'MyCarnetPage', segment: 'my-carnet', load: wip },
   { name: 'EditOrChangeTimeModal', segment: 'edit-or-change-time-modal', load: wip },
   { name: 'TicketDetailPage', segment: 'ticket-detail', load: wip },
-  { name: 'MyTicketPage', segment: 'my-ticket', load: wip },
+  {
+    name: 'MyTicketPage',
+    segment: 'my-ticket',
+    load: () => import('~/pages/my-ticket/my-ticket').then((file) => file.MyTicketPage),
+  },
   { name: 'ProductShopPassengersPage', segment: 'product-shop-passengers', load: wip },
   { name: 'ProductShopPaymentPage', segment: 'product-shop-payment', load: wip },
   { name: 'ProductShopSearchPage', segment: 'product-shop', load: wip },

@@ -74,7 +74,8 @@ export const AppGlobals = {
 
   booking: {
     gapForAfterMidnightNextDateMin: 1,
-    gapForClosedJourneyMin: 30,
+    /** Below zero: a late train is still travelling after its arrival time. */
+    gapForClosedJourneyMin: -30,
     gapRoundTripScheduleMin: 15,
     paxRules: {
       tirvoMarket: { totalMax: 9, petMax: 1 },

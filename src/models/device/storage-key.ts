@@ -5,6 +5,8 @@ export enum StorageKey {
   /** The customer's password, encrypted. */
   Vault = '_vault',
   CustomerPreferences = '_customersPrefs',
+  /** Of whoever used the app last. */
+  HeldTickets = '_heldTickets',
   Stations = '_stations',
   StationsPreferred = '_stationsPreferred',
   VyxFareGrid = '_vyxFareGrid',

@@ -5,10 +5,20 @@ import type { ItineraryChanges } from '~/models/booking/journeys/side-view';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import type { LoyaltyBenefit } from '~/models/loyalty/loyalty-benefit-parser';
 import type { Station, StationClass } from '~/models/reference/station';
+import type { TrainRunningState } from '~/models/travel/real-time-view';
 import type { LoungeEligibleData, UpgradeEligibleData } from './ancillary-offers';
 
+/** How the journey's train runs today. */
+export interface JourneyRealTime {
+  readonly runningState: TrainRunningState;
+  /** Minutes. */
+  readonly delayAmount: number;
+  /** " - " where none is known. */
+  readonly actArrPlatform: string;
+}
+
 /** A journey of a ticket, with what can still be done with it. Times are those of Italy's clocks. */
-export interface TicketJourney {
+export interface TicketJourney extends Partial<JourneyRealTime> {
   /** The journey's sell key. */
   readonly key: string;
   /** Drawn as a barcode. */

@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { ReseatingResultComponent } from '~/components/ticket/reseating-result/reseating-result';
 import { TicketBodyComponent } from '~/components/ticket/ticket-body/ticket-body';
+import { TicketCardComponent } from '~/components/ticket/ticket-card/ticket-card';
 import { SeatChangeResult } from '~/models/api/operation-messages';
 import type { BookingPayment, LoyaltyBenefitData, PassengerFee } from '~/models/api/booking-records';
 import { ChargeType, FeeCode } from '~/models/booking/charges/fee-code';
@@ -44,8 +45,13 @@ const extras = { canUpgrade_OUT: true, canChangeSeats_OUT: true, canLeaveNow_OUT
 /** Tickets in full: each as one of the pages shows it. */
 @Component({
   selector: 'gallery-tickets',
-  imports: [ReseatingResultComponent, TicketBodyComponent],
+  imports: [ReseatingResultComponent, TicketBodyComponent, TicketCardComponent],
   template: `
+    <h2 class="tv-section-title">Tickets in lists</h2>
+    <ticket-card [source]="tickets[0].ticket" viewMode="nextJourney" [canShowRealTime]="true" />
+    <ticket-card [source]="tickets[1].ticket" />
+    <ticket-card [source]="tickets[3].ticket" [active]="false" />
+    <ticket-card [source]="tickets[5].ticket" />
     <h2 class="tv-section-title">Tickets</h2>
     @for (one of tickets; track $index) {
       <ticket-body [model]="one.ticket" [configs]="one.config" />

@@ -3,10 +3,12 @@ import { firstValueFrom, from } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { ErrorApi } from '~/models/api/error-api';
 import type { AuthInfo } from '~/models/customer/auth-info';
+import { StorageKey } from '~/models/device/storage-key';
 import { NavPages } from '~/models/ui/nav-pages';
 import type { PageName } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { CacheSvc } from '~/services/api/cache-svc';
+import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { AuthSvc } from './auth-svc';
 
 /** What a logout does in the store. */
@@ -30,6 +32,7 @@ const PAUSE_BEFORE_LOGIN_MSEC = 300;
 export class AuthFlow {
   private readonly auth = inject(AuthSvc);
   private readonly cacheSvc = inject(CacheSvc);
+  private readonly storage = inject(KeyValueStore);
   private readonly searchHistorySvc = inject(LOGOUT_SEARCH_HISTORY);
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly stateHelper = inject(LOGOUT_STORE);
@@ -48,6 +51,7 @@ export class AuthFlow {
     // Before the back end is told, which may take long: whoever gets the phone next must not be logged in again.
     await this.auth.forgetCustomer().catch(() => undefined);
     this.cacheSvc.invalidate();
+    this.storage.remove(StorageKey.HeldTickets).catch(() => undefined);
     this.searchHistorySvc.cleanHistory().catch(() => undefined);
     await firstValueFrom(this.auth.logout(Signature));
 

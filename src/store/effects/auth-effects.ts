@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, Injector } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import type { Action } from '@ngrx/store';
 import { concatMap, defer, filter, finalize, mergeMap, tap } from 'rxjs';
@@ -13,6 +13,9 @@ import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { Login, LoginFail, LoginSuccess } from '~/store/auth/auth-actions';
 
+/** After what whoever logs in is waiting for. */
+const PAUSE_BEFORE_TICKETS_MSEC = 2_000;
+
 @Injectable()
 export class AuthEffects {
   private readonly actions$ = inject(Actions);
@@ -22,6 +25,7 @@ export class AuthEffects {
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
+  private readonly injector = inject(Injector);
 
   readonly login$ = createEffect(() =>
     this.actions$.pipe(
@@ -39,6 +43,7 @@ export class AuthEffects {
           if (this.auth.isCustomerLogged()) this.reportLogin(justRegistered);
           this.cacheService.invalidate();
           this.customerPrefSvc.saveFopByCustomer(this.auth.currentInfo.Agent).catch(() => undefined);
+          this.downloadTickets().catch(() => undefined);
         }),
       ),
     { dispatch: false },
@@ -66,6 +71,12 @@ export class AuthEffects {
       LoginSuccess({ Credentials, Signature, Agent }, onCompleteActions, false, justRegistered),
       ...onCompleteActions,
     ];
+  }
+
+  /** The app can start without all that reads tickets. */
+  private async downloadTickets(): Promise<void> {
+    const { TicketPrefSvc } = await import('~/services/ticket/ticket-pref-svc');
+    this.injector.get(TicketPrefSvc).downloadTickets(PAUSE_BEFORE_TICKETS_MSEC);
   }
 
   private reportLogin(justRegistered?: boolean): void {

@@ -15,6 +15,7 @@ import type { PaymentOutcome } from '~/services/booking/payment-outcome';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
+import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
@@ -32,6 +33,10 @@ export interface PaymentWishes {
   readonly refund: number | null;
 }
 
+/** The back end takes a while until its lists show what has changed. */
+const PAUSE_AFTER_PAYMENT_MSEC = 2_000;
+const PAUSE_AFTER_REFUND_MSEC = 15_000;
+
 const NO_WISHES: PaymentWishes = { cardToSave: null, refund: null };
 
 /** Leads from a good payment to the ticket. Whatever fails on the way, the traveller hears that the booking is done. */
@@ -44,6 +49,7 @@ export class AfterPayment {
   private readonly auth = inject(AuthSvc);
   private readonly cacheSvc = inject(CacheSvc);
   private readonly vyxFaresSvc = inject(VyxFareGridsSvc);
+  private readonly ticketPrefs = inject(TicketPrefSvc);
   private readonly ticketReducer = inject(TicketReducers);
   private readonly navigationHelper = inject(NavigationHelper);
   private readonly analyticsSvc = inject(AnalyticsSvc);
@@ -83,7 +89,9 @@ export class AfterPayment {
     });
   }
 
-  private async close({ cart, pnr }: FinishedBooking, wishes: PaymentWishes): Promise<readonly SeatChangeResult[]> {
+  private async close(outcome: FinishedBooking, wishes: PaymentWishes): Promise<readonly SeatChangeResult[]> {
+    const { cart, pnr } = outcome;
+    this.rememberTicket(outcome).catch(() => undefined);
     try {
       return await this.closingSteps.run(cart, pnr, wishes.cardToSave);
     } catch {
@@ -93,6 +101,15 @@ export class AfterPayment {
       const isPaidByCarnet = identity.isSessionBuyWithCarnet() || identity.isSessionEditTicket(Currency.Carnet);
       this.cacheSvc.invalidate(isPaidByCarnet ? [] : [CacheKey.Tickets]);
     }
+  }
+
+  /** For Home. */
+  private async rememberTicket({ cart, pnr, booking }: FinishedBooking): Promise<void> {
+    const isRefund = cart.identity.isSessionCancelAndRefund();
+    if (isRefund && booking?.Booking.Journeys === null) await this.ticketPrefs.removePrefByPnrInstant(pnr);
+    if (isRefund || this.auth.isCustomerLogged())
+      this.ticketPrefs.downloadTickets(isRefund ? PAUSE_AFTER_REFUND_MSEC : PAUSE_AFTER_PAYMENT_MSEC);
+    else if (booking) await this.ticketPrefs.addToPrefsByBooking(booking);
   }
 
   /** Null for a booking that the app can't show. */

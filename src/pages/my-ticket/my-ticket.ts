@@ -1,0 +1,210 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LoginNotifierComponent } from '~/components/customer/login-notifier';
+import type { TicketCardAction } from '~/components/ticket/ticket-card/ticket-card';
+import { TicketCardComponent } from '~/components/ticket/ticket-card/ticket-card';
+import { MessageNotifierComponent } from '~/components/ui/message-notifier';
+import { TvCta } from '~/components/ui/tv-cta';
+import { TvIcon } from '~/components/ui/tv-icon';
+import { TvMenuButton } from '~/components/ui/tv-menu-button';
+import { TvMessage } from '~/components/ui/tv-message';
+import { TvPageHeader } from '~/components/ui/tv-page-header';
+import { TvSkeleton } from '~/components/ui/tv-skeleton';
+import type { ScreenData } from '~/models/analytics/screen-data';
+import { ScreenName } from '~/models/analytics/screen-name';
+import type { FindBookingAnswer } from '~/models/api/booking-messages';
+import { ErrorApi } from '~/models/api/error-api';
+import { AssetFinderContext } from '~/models/ticket/asset-finder-context';
+import type { Ticket, TicketCardData } from '~/models/ticket/ticket';
+import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { AuthSvc } from '~/services/customer/auth-svc';
+import { TicketOpener } from '~/services/ticket/ticket-opener';
+import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
+import { TicketReducers } from '~/services/ticket/ticket-reducers';
+import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
+import { TraceablePage } from '~/services/ui/navigation/traceable-page';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import { LoaderUI } from '~/services/ui/overlays/loader-ui';
+import { BookingsSearch } from './bookings-search';
+
+export interface MyTicketParams {
+  readonly ctx?: AssetFinderContext;
+  /** Cards that are ready are shown without a search. */
+  readonly activeTickets?: readonly TicketCardData[];
+  readonly inactiveTickets?: readonly TicketCardData[];
+  /** The carnet that has paid them. */
+  readonly carnetId?: string;
+}
+
+declare module '~/services/ui/navigation/page-table' {
+  interface PageParams {
+    MyTicketPage: MyTicketParams;
+  }
+}
+
+const NO_MORE = -1;
+const FIRST_LOAD_REQUESTS = 3;
+
+interface Cards {
+  /** The customer who was logged in; null for cards that were shown to a guest. */
+  readonly owner: string | null;
+  readonly active: readonly TicketCardData[];
+  readonly inactive: readonly TicketCardData[];
+}
+
+const NO_CARDS: Cards = { owner: null, active: [], inactive: [] };
+
+/** The newer record of a ticket takes the place of the older one. */
+function merge(known: readonly TicketCardData[], found: readonly Ticket[], elsewhere: readonly Ticket[]): Ticket[] {
+  const renewed = new Set([...found, ...elsewhere].map(({ pnr }) => pnr));
+  return [...known.map(({ ticket }) => ticket).filter(({ pnr }) => !renewed.has(pnr)), ...found];
+}
+
+/** The customer's tickets: what is still to be travelled, and below it what has been. */
+@Component({
+  selector: 'page-my-ticket',
+  imports: [
+    IonButton,
+    IonContent,
+    IonSpinner,
+    LoginNotifierComponent,
+    MessageNotifierComponent,
+    SentenceCasePipe,
+    TicketCardComponent,
+    TranslatePipe,
+    TvCta,
+    TvIcon,
+    TvMenuButton,
+    TvMessage,
+    TvPageHeader,
+    TvSkeleton,
+  ],
+  templateUrl: './my-ticket.html',
+  styleUrl: './my-ticket.css',
+})
+export class MyTicketPage extends TraceablePage {
+  readonly params = input<MyTicketParams>({});
+
+  private readonly search = inject(BookingsSearch);
+  private readonly auth = inject(AuthSvc);
+  private readonly ticketReducers = inject(TicketReducers);
+  private readonly ticketPrefs = inject(TicketPrefSvc);
+  private readonly opener = inject(TicketOpener);
+  private readonly navigationHelper = inject(NavigationHelper);
+  private readonly alertUI = inject(AlertUI);
+  private readonly loaderUI = inject(LoaderUI);
+
+  protected readonly isLeaveNowCtx = computed(() => this.params().ctx === AssetFinderContext.TicketLeaveNow);
+  protected readonly carnetId = computed(() => this.params().carnetId ?? '');
+
+  private readonly cards = signal(NO_CARDS);
+  /** Nobody sees the tickets of whoever was logged in before. */
+  private readonly own = computed(() => (this.isOfSomebodyElse() ? NO_CARDS : this.cards()));
+  protected readonly activeCards = computed(() => this.own().active);
+  protected readonly inactiveCards = computed(() => this.own().inactive);
+  protected readonly totCards = computed(() => this.activeCards().length + this.inactiveCards().length);
+  protected readonly isLoading = signal(true);
+  protected readonly hasFailed = signal(false);
+  protected readonly showsAllPast = signal(false);
+  protected readonly nextPageId = signal(NO_MORE);
+  private isLoaded = false;
+  /** Changes when the page is left: what comes later is dropped. */
+  private visit = 0;
+
+  override getTraceableData(): ScreenData {
+    return { screenName: this.isLeaveNowCtx() ? ScreenName.MyTicketLeaveNow : ScreenName.MyTicket };
+  }
+
+  ionViewWillEnter(): void {
+    const { activeTickets, inactiveTickets } = this.params();
+    if (activeTickets || inactiveTickets) this.loadByParams();
+    else if (!this.isLoaded || this.isOfSomebodyElse()) void this.loadByRemote();
+  }
+
+  ionViewWillLeave(): void {
+    this.visit += 1;
+  }
+
+  protected onNextPageRequest(): void {
+    if (!this.isLoading() && this.nextPageId() > NO_MORE) void this.loadByRemote(this.nextPageId(), 1);
+  }
+
+  protected ticketAction({ payload, emitter }: TicketCardAction): void {
+    if (!this.isLoading()) void this.opener.goToTicketDetail(payload.ticket, emitter);
+  }
+
+  protected goToBuyTicket(): void {
+    void this.navigationHelper.resetToSearchPage({}, { animated: true, direction: 'forward' });
+  }
+
+  protected async loadByRemote(cursor = 0, maxRequests = FIRST_LOAD_REQUESTS): Promise<void> {
+    const { visit, customerId: owner } = this;
+    if (this.isOfSomebodyElse()) this.cards.set(NO_CARDS);
+    this.isLoading.set(true);
+    this.hasFailed.set(false);
+    this.isLoaded = false;
+    if (cursor === 0) void this.loaderUI.present({ seeThrough: true });
+    try {
+      const answer = await this.search.findBookings(cursor, maxRequests);
+      if (visit !== this.visit || owner !== this.customerId) return;
+      if (answer instanceof ErrorApi) this.fail(answer, cursor === 0);
+      else this.add(answer, owner);
+      this.isLoading.set(false);
+    } finally {
+      if (cursor === 0) await this.loaderUI.dismiss();
+    }
+  }
+
+  private loadByParams(): void {
+    const { activeTickets = [], inactiveTickets = [] } = this.params();
+    this.cards.set({
+      owner: this.customerId,
+      active: activeTickets.filter(({ ticket }) => this.filterCtx(ticket)),
+      inactive: this.isLeaveNowCtx() ? [] : inactiveTickets,
+    });
+    this.isLoading.set(false);
+    this.isLoaded = true;
+  }
+
+  private add(answer: FindBookingAnswer, owner: string | null): void {
+    const { Name = '', Surname = '' } = this.auth.currentInfo.Agent ?? {};
+    const found = this.ticketReducers.reduceTickets(answer, Name, Surname);
+    const active = found.active.filter((ticket) => this.filterCtx(ticket));
+    const inactive = this.isLeaveNowCtx() ? [] : found.inactive.filter(({ isDeleted }) => !isDeleted);
+    const known = this.cards();
+    this.cards.set({
+      owner,
+      active: this.ticketReducers.createTicketCardData(merge(known.active, active, found.inactive), true, 'beyondNow'),
+      inactive: this.ticketReducers.createTicketCardData(merge(known.inactive, inactive, found.active), false),
+    });
+    this.nextPageId.update((cursor) => (answer.LastId === cursor ? NO_MORE : answer.LastId));
+    this.isLoaded = true;
+  }
+
+  /** All stays as it was. Without anything to show, what the phone holds has to do. */
+  private fail(error: ErrorApi, isFirstPage: boolean): void {
+    this.alertUI.showAlertByErrorApi(error, 'TICKET');
+    this.hasFailed.set(isFirstPage);
+    this.isLoaded = !isFirstPage;
+    if (this.totCards() > 0) return;
+    const held = this.ticketPrefs.notifier() ?? [];
+    const active = held.filter(({ ticket }) => this.filterCtx(ticket));
+    this.cards.set({ owner: this.customerId, active, inactive: [] });
+  }
+
+  private filterCtx(ticket: Ticket): boolean {
+    return !this.isLeaveNowCtx() || ticket.isSpecialOperationEligible('allowLeaveNow');
+  }
+
+  private get customerId(): string | null {
+    return this.auth.currentInfo.Agent?.CustomerId ?? null;
+  }
+
+  private isOfSomebodyElse(): boolean {
+    const { owner } = this.cards();
+    return owner !== null && owner !== this.customerId;
+  }
+}
