@@ -44,7 +44,7 @@ const domains = {
   shop: ['booking', 'ticket', 'loyalty', 'customer'],
   travel: ['booking records', 'ticket', 'customer'],
   loyalty: ['ticket records', 'customer'],
-  customer: ['booking records', 'ticket records', 'shop records', 'loyalty records'],
+  customer: ['booking records', 'ticket records', 'shop records', 'loyalty records', 'editorial'],
   editorial: ['booking records', 'loyalty records', 'customer'],
   analytics: ['booking records', 'ticket records', 'shop records', 'travel records', 'loyalty records', 'customer'],
   ui: ['booking', 'ticket records', 'editorial', 'customer'],

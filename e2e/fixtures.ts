@@ -48,6 +48,16 @@ export async function boot(page: Page, address = './'): Promise<void> {
   await expect(page.locator('app-loader')).toHaveCount(0);
 }
 
+/** From Home, as the customer with this name, such as "marco.ferri". */
+export async function logIn(app: Page, username: string): Promise<void> {
+  await app.locator('page-home login-notifier button').click();
+  const boxes = app.locator('app-login-comp').getByRole('textbox');
+  await boxes.first().fill(`${username}@example.com`);
+  await boxes.last().fill('Simulated-1!');
+  await boxes.last().press('Enter');
+  await expect(app.locator('app-login-comp')).toHaveCount(0);
+}
+
 /** The screen as it stands has no fault that a machine can find: names, roles, contrast, focus order. */
 export async function expectAccessible(page: Page): Promise<void> {
   const { violations } = await new AxeBuilder({ page })

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { ManagePaymentBody } from '../src/models/api/booking-messages';
-import { expect, expectAccessible, test } from './fixtures';
+import { expect, expectAccessible, logIn, test } from './fixtures';
 import {
   acceptTerms,
   closeVisit,
@@ -14,15 +14,6 @@ import {
 import { bookFor, chooseFare, searchTrains, shown } from './purchase-walk';
 
 const alone = () => Promise.resolve();
-
-async function logIn(app: Page, username: string): Promise<void> {
-  await app.locator('page-home login-notifier button').click();
-  const boxes = app.locator('app-login-comp').getByRole('textbox');
-  await boxes.first().fill(`${username}@example.com`);
-  await boxes.last().fill('Simulated-1!');
-  await boxes.last().press('Enter');
-  await expect(app.locator('app-login-comp')).toHaveCount(0);
-}
 
 /** In place of the next issuer's page comes one that tries to read the app. */
 async function sendCuriousIssuer(app: Page): Promise<void> {

@@ -49,7 +49,14 @@ const rows = [
     load: () => import('~/shared/booking/seatmap-info/seatmap-info-modal').then((file) => file.SeatMapInfoModal),
   },
   { name: 'SlideshowComp', segment: 'slideshow', load: wip },
-  { name: 'UpsertCustomerAcquiredContent', segment: 'upsert-customer-acquired', load: wip },
+  {
+    name: 'UpsertCustomerAcquiredContent',
+    segment: 'upsert-customer-acquired',
+    load: () =>
+      import('~/pages/upsert-customer-acquired/upsert-customer-acquired').then(
+        (file) => file.UpsertCustomerAcquiredContent,
+      ),
+  },
   { name: 'AssetFinderPage', segment: 'asset-finder', load: wip },
   {
     name: 'AuthFlowPage',
@@ -187,7 +194,12 @@ const rows = [
   { name: 'ProfileCustomerChangeUsernamePage', segment: 'profile-customer-change-username', load: wip },
   { name: 'ConfirmAutomaticInvoice', segment: 'confirm-automatic-invoice', load: wip },
   { name: 'ProfileInvoiceProfilesUpsertPage', segment: 'profile-invoice-profiles-upsert', load: wip },
-  { name: 'ProfileCustomerUpsertPage', segment: 'profile-customer-upsert', load: wip },
+  {
+    name: 'ProfileCustomerUpsertPage',
+    segment: 'profile-customer-upsert',
+    load: () =>
+      import('~/pages/profile-customer-upsert/profile-customer-upsert').then((file) => file.ProfileCustomerUpsertPage),
+  },
   { name: 'ProfilePage', segment: 'profile', load: wip },
   { name: 'ProfileInvoiceProfilesPage', segment: 'profile-invoice-profiles', load: wip },
   { name: 'PushMessageDetailPage', segment: 'message-detail', load: wip },

@@ -37,6 +37,7 @@ export { default as paymentMethodCode } from './en/payment-method-code.json';
 export { default as productShop } from './en/product-shop.json';
 export { default as product } from './en/product.json';
 export { default as profileAlerts } from './en/profile-alerts.json';
+export { default as profile } from './en/profile.json';
 export { default as realTime } from './en/real-time.json';
 export { default as releaseWarning } from './en/release-warning.json';
 export { default as sectionTitle } from './en/section-title.json';

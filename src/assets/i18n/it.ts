@@ -37,6 +37,7 @@ export { default as paymentMethodCode } from './it/payment-method-code.json';
 export { default as productShop } from './it/product-shop.json';
 export { default as product } from './it/product.json';
 export { default as profileAlerts } from './it/profile-alerts.json';
+export { default as profile } from './it/profile.json';
 export { default as realTime } from './it/real-time.json';
 export { default as releaseWarning } from './it/release-warning.json';
 export { default as sectionTitle } from './it/section-title.json';

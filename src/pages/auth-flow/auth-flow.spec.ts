@@ -6,9 +6,11 @@ import { AuthFlowState } from '~/models/customer/auth-flow-state';
 import { AppEvent } from '~/models/ui/app-event';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { EventsMng } from '~/services/ui/events-mng';
+import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { provideTranslations } from '~/services/ui/translations';
 import { rootReducers } from '~/store/root-state';
+import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { AuthFlowPage } from './auth-flow';
 
 describe('AuthFlowPage', () => {
@@ -21,6 +23,8 @@ describe('AuthFlowPage', () => {
       providers: [
         provideIonic({}),
         provideStore(rootReducers),
+        provideSimulatedBackEnd(),
+        { provide: PAGE_TABLE, useValue: [] },
         provideTranslations(),
         { provide: OpenWindow, useValue: { close } },
       ],
@@ -49,7 +53,7 @@ describe('AuthFlowPage', () => {
     publish(AuthFlowState.SignUp);
     expect([await shown(), field().value]).toEqual(['signup-state', '']);
     expect(view.querySelector('section:first-child')!.contains(document.activeElement)).toBe(true);
-    view.querySelector<HTMLElement>('section:first-child tv-cta ion-button')!.click();
+    view.querySelector<HTMLElement>('app-customer-upsert ion-buttons ion-button')!.click();
     expect(await shown()).toBe('login-state');
     view.querySelector<HTMLElement>('.guest')!.click();
     expect(close.mock.calls).toEqual([[undefined]]);

@@ -10,16 +10,11 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonContent } from '@ionic/angular/ion-content';
-import { TranslatePipe } from '@ngx-translate/core';
+import { AppCustomerUpsertComponent } from '~/components/customer/customer-upsert/customer-upsert';
 import { LoginFormComponent } from '~/components/customer/login-form/login-form';
-import { TvCta } from '~/components/ui/tv-cta';
-import { TvMessage } from '~/components/ui/tv-message';
-import { TvWindowHeader } from '~/components/ui/tv-window-header';
 import { AuthFlowState } from '~/models/customer/auth-flow-state';
 import { AppEvent } from '~/models/ui/app-event';
 import type { PageName } from '~/models/ui/nav-pages';
-import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { EventsMng } from '~/services/ui/events-mng';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { HEADING } from '~/services/ui/navigation/page-focus';
@@ -41,11 +36,10 @@ const PAUSE_BEFORE_REPORT_MSEC = 500;
 
 /**
  * Offers guests to log in or sign up when the app starts. Closes with the page to show next, or with nothing.
- * The form to sign up is still to be built: its place says so.
  */
 @Component({
   selector: 'page-auth-flow',
-  imports: [IonContent, LoginFormComponent, SentenceCasePipe, TranslatePipe, TvCta, TvMessage, TvWindowHeader],
+  imports: [AppCustomerUpsertComponent, LoginFormComponent],
   templateUrl: './auth-flow.html',
   styles: `
     section {
@@ -67,6 +61,7 @@ export class AuthFlowPage implements OnInit {
   private readonly eventsMng = inject(EventsMng);
   private readonly injector = inject(Injector);
   private readonly loginComp = viewChild.required(LoginFormComponent);
+  private readonly signUpComp = viewChild(AppCustomerUpsertComponent);
 
   protected readonly AuthFlowState = AuthFlowState;
   protected readonly flowState = signal(AuthFlowState.Login);
@@ -91,7 +86,7 @@ export class AuthFlowPage implements OnInit {
     void this.window.close(page);
   }
 
-  /** Neither form keeps what was typed. */
+  /** Neither form keeps what was typed: the one to sign up is made anew each time. */
   private changeFlowState(state: AuthFlowState): void {
     if (state !== this.flowState()) {
       this.loginComp().theForm().reset({ username: '', password: '' });
@@ -112,6 +107,6 @@ export class AuthFlowPage implements OnInit {
   }
 
   private trackAnalytics(): void {
-    setTimeout(() => this.loginComp().trackAnalytics(), PAUSE_BEFORE_REPORT_MSEC);
+    setTimeout(() => (this.signUpComp() ?? this.loginComp()).trackAnalytics(), PAUSE_BEFORE_REPORT_MSEC);
   }
 }

@@ -1,7 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { defer, map } from 'rxjs';
 import type { Observable } from 'rxjs';
-import type { EditorialContentPage, ReleaseWarningConfig } from '~/models/api/content-server-messages';
+import type {
+  EditorialContentPage,
+  InvitationCampaign,
+  ReleaseWarningConfig,
+} from '~/models/api/content-server-messages';
 import type { EditorialPageName } from '~/models/editorial/editorial-page-name';
 import { ApiBase } from '~/services/api/api-base';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
@@ -18,6 +22,11 @@ export class EditorialSvc extends ApiBase {
   /** What to tell travellers whose release is out of date. */
   getReleaseWarningConfig(): Observable<ReleaseWarningConfig> {
     return this.read(this.SITECORE_ENDPOINTS.warningReleaseConfigURL);
+  }
+
+  /** Whose code new customers get, while there is one. */
+  getInvitationCampaign(): Observable<InvitationCampaign> {
+    return this.read(this.SITECORE_ENDPOINTS.invitationCampaign.url);
   }
 
   /** The "checksum" is a new number each time and only keeps caches from answering. */
