@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { ManagePaymentBody } from '../src/models/api/booking-messages';
+import type { RequestInvoiceBody } from '../src/models/api/product-messages';
 import { expect, expectAccessible, logIn, test } from './fixtures';
 import {
   acceptTerms,
@@ -123,4 +124,31 @@ test('a customer pays a part with points, and the rest on PayPal’s pages, sinc
   await decide(app, 'Confirm');
   await expectBooks({ app, simulator, buyer: 'Giulia Bianchi' }, { CP: 1250, PL: total - 1250 });
   expect(simulator.log.of('ExternalPaymentFinalizeBooking').map(({ code }) => code)).toEqual([1088, undefined]);
+});
+
+test('a customer with automatic invoices looks at the data of the next one, pays, and gets it', async ({
+  app,
+  simulator,
+}) => {
+  await logIn(app, 'davide.sala');
+  await searchTrains(app, [10], alone);
+  await chooseFare(shown(app, 'page-booking-results'), 1, 1);
+  const payment = await bookFor(app);
+  const total = await readTotal(payment);
+  await payment.locator('invoice-request').getByRole('button', { name: 'Change' }).click();
+  const invoice = app.locator('invoice-modal');
+  await expect(invoice.getByLabel('Province')).toHaveValue('12');
+  await expectAccessible(app);
+  await invoice.getByLabel('Nr.').fill('12/B');
+  await invoice.getByRole('button', { name: 'Save' }).click();
+  await expect(invoice).toHaveCount(0);
+
+  const card = await openMeans(payment, 'Credit Card');
+  await enterCard(card, '4111 1111 1111 1111');
+  await acceptTerms(card);
+  await card.getByRole('button', { name: 'Pay now' }).click();
+  await decide(app, 'Confirm');
+  await expectBooks({ app, simulator, buyer: 'Davide Sala' }, { V3: total });
+  const invoices = simulator.log.of('RequestInvoice').map(({ body }) => (body as RequestInvoiceBody).InvoiceProfile);
+  expect(invoices).toMatchObject([{ FiscalCode: 'SLADVD80A01F205X', PersonType: 0, Address: { HouseNumber: '12/B' } }]);
 });

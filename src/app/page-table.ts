@@ -25,7 +25,11 @@ const rows = [
     load: () =>
       import('~/shared/booking/select-seat-confirm/select-seat-confirm').then((file) => file.SelectSeatConfirmContent),
   },
-  { name: 'InvoiceModalContent', segment: 'invoice-modal', load: wip },
+  {
+    name: 'InvoiceModalContent',
+    segment: 'invoice-modal',
+    load: () => import('~/shared/shop/invoice-modal-content').then((file) => file.InvoiceModalContent),
+  },
   { name: 'LoyaltyCardContent', segment: 'loyalty-card', load: wip },
   { name: 'LoyaltyHistoryFilterContent', segment: 'loyalty-history-filter', load: wip },
   {
@@ -192,8 +196,20 @@ const rows = [
   { name: 'ProfileCorporateAssociationExtPage', segment: 'profile-corporate-association-ext', load: wip },
   { name: 'ProfileCustomerChangeUsernameExtPage', segment: 'profile-customer-change-username-ext', load: wip },
   { name: 'ProfileCustomerChangeUsernamePage', segment: 'profile-customer-change-username', load: wip },
-  { name: 'ConfirmAutomaticInvoice', segment: 'confirm-automatic-invoice', load: wip },
-  { name: 'ProfileInvoiceProfilesUpsertPage', segment: 'profile-invoice-profiles-upsert', load: wip },
+  {
+    name: 'ConfirmAutomaticInvoice',
+    segment: 'confirm-automatic-invoice',
+    load: () =>
+      import('~/pages/profile-invoice-profiles/confirm-automatic-invoice').then((file) => file.ConfirmAutomaticInvoice),
+  },
+  {
+    name: 'ProfileInvoiceProfilesUpsertPage',
+    segment: 'profile-invoice-profiles-upsert',
+    load: () =>
+      import('~/pages/profile-invoice-profiles-upsert/profile-invoice-profiles-upsert').then(
+        (file) => file.ProfileInvoiceProfilesUpsertPage,
+      ),
+  },
   {
     name: 'ProfileCustomerUpsertPage',
     segment: 'profile-customer-upsert',
@@ -201,7 +217,14 @@ const rows = [
       import('~/pages/profile-customer-upsert/profile-customer-upsert').then((file) => file.ProfileCustomerUpsertPage),
   },
   { name: 'ProfilePage', segment: 'profile', load: wip },
-  { name: 'ProfileInvoiceProfilesPage', segment: 'profile-invoice-profiles', load: wip },
+  {
+    name: 'ProfileInvoiceProfilesPage',
+    segment: 'profile-invoice-profiles',
+    load: () =>
+      import('~/pages/profile-invoice-profiles/profile-invoice-profiles').then(
+        (file) => file.ProfileInvoiceProfilesPage,
+      ),
+  },
   { name: 'PushMessageDetailPage', segment: 'message-detail', load: wip },
   { name: 'PushMessageArchivePage', segment: 'message-archive', load: wip },
   { name: 'SaveFopContent', segment: 'save-fop', load: wip },

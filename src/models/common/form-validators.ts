@@ -3,7 +3,7 @@ import type { AbstractControl, FormGroup, ValidationErrors, ValidatorFn } from '
 const textOf = ({ value }: AbstractControl): string => String(value ?? '');
 
 /** Like the framework's own pattern rule: an empty value is for `required` to judge. */
-function matches(pattern: RegExp): ValidatorFn {
+export function matches(pattern: RegExp): ValidatorFn {
   return (control) => {
     const text = textOf(control);
     if (text === '' || pattern.test(text)) return null;

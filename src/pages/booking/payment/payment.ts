@@ -18,6 +18,7 @@ import { PaymentRecapComponent } from '~/components/booking/payment/recap/paymen
 import { PaymentStatusComponent } from '~/components/booking/payment/recap/payment-status';
 import { SeatmapAccessCardComponent } from '~/components/booking/seats/seatmap-access-card';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
+import { InvoiceRequestComponent } from '~/components/shop/invoice/invoice-request';
 import { FullScreenLoaderComponent, FullScreenLoaderContext } from '~/components/ui/full-screen-loader';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { ScreenName } from '~/models/analytics/screen-name';
@@ -60,6 +61,7 @@ const BUS_INFO_MSEC = 5000;
   selector: 'page-booking-payment',
   imports: [
     FullScreenLoaderComponent,
+    InvoiceRequestComponent,
     IonButton,
     IonContent,
     IonFooter,
