@@ -193,9 +193,30 @@ const rows = [
   { name: 'ProductShopThankYouPage', segment: 'product-shop-thankyou', load: wip },
   { name: 'ProfileAddressBookUpsertPage', segment: 'profile-address-book-upsert', load: wip },
   { name: 'ProfileAddressBookPage', segment: 'profile-addressBook', load: wip },
-  { name: 'ProfileCorporateAssociationExtPage', segment: 'profile-corporate-association-ext', load: wip },
-  { name: 'ProfileCustomerChangeUsernameExtPage', segment: 'profile-customer-change-username-ext', load: wip },
-  { name: 'ProfileCustomerChangeUsernamePage', segment: 'profile-customer-change-username', load: wip },
+  {
+    name: 'ProfileCorporateAssociationExtPage',
+    segment: 'profile-corporate-association-ext',
+    load: () =>
+      import('~/pages/profile-corporate-association-ext/profile-corporate-association-ext').then(
+        (file) => file.ProfileCorporateAssociationExtPage,
+      ),
+  },
+  {
+    name: 'ProfileCustomerChangeUsernameExtPage',
+    segment: 'profile-customer-change-username-ext',
+    load: () =>
+      import('~/pages/profile-change-username-ext/profile-customer-change-username-ext').then(
+        (file) => file.ProfileCustomerChangeUsernameExtPage,
+      ),
+  },
+  {
+    name: 'ProfileCustomerChangeUsernamePage',
+    segment: 'profile-customer-change-username',
+    load: () =>
+      import('~/pages/profile-change-username/profile-customer-change-username').then(
+        (file) => file.ProfileCustomerChangeUsernamePage,
+      ),
+  },
   {
     name: 'ConfirmAutomaticInvoice',
     segment: 'confirm-automatic-invoice',
@@ -253,7 +274,11 @@ const rows = [
     segment: 'ticket-lounge-ext',
     load: () => import('~/pages/ticket-lounge-ext/ticket-lounge-ext').then((file) => file.TicketLoungeExtPage),
   },
-  { name: 'AccountDeleteModal', segment: 'account-delete-modal', load: wip },
+  {
+    name: 'AccountDeleteModal',
+    segment: 'account-delete-modal',
+    load: () => import('~/shared/customer/account-delete/account-delete-modal').then((file) => file.AccountDeleteModal),
+  },
   { name: 'SeaConnectionRedirectContent', segment: 'sea-connection-redirect', load: wip },
   {
     name: 'WalletPassSelector',

@@ -1,8 +1,8 @@
 import { Component, inject, input, signal } from '@angular/core';
 import type { Subscription } from 'rxjs';
 import { forkJoin, timer } from 'rxjs';
-import type { EntryStatus } from '~/components/ticket/entry-view/ticket-entry-view';
-import { TicketEntryView } from '~/components/ticket/entry-view/ticket-entry-view';
+import type { EntryStatus } from '~/components/ui/entry-view/entry-view';
+import { EntryView } from '~/components/ui/entry-view/entry-view';
 import { ScreenName } from '~/models/analytics/screen-name';
 import type { GetBookingAnswer } from '~/models/api/booking-messages';
 import { ErrorApi } from '~/models/api/error-api';
@@ -41,9 +41,9 @@ const RETRIEVE_FAILED = 'TICKET.ALERTS.RETRIEVE_FAILED.message';
 /** Opens the ticket that a link names. */
 @Component({
   selector: 'page-ticket-loader-ext',
-  imports: [TicketEntryView],
+  imports: [EntryView],
   template: `
-    <ticket-entry-view
+    <entry-view
       loadingKey="TICKET.RETRIEVE_FROM_DLINK"
       [status]="viewStatus()"
       [pnr]="requestData()?.pnr"

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { TicketEntryView } from '~/components/ticket/entry-view/ticket-entry-view';
+import { EntryView } from '~/components/ui/entry-view/entry-view';
 import { AnalyticsTicketAction } from '~/models/analytics/analytics-value';
 import type { ManageLoungeAnswer } from '~/models/api/booking-messages';
 import type { Cart } from '~/models/booking/cart/cart';
@@ -24,7 +24,7 @@ declare module '~/services/ui/navigation/page-table' {
 /** Adds lounges to the journeys of a ticket, and leads on to their payment. */
 @Component({
   selector: 'page-ticket-lounge-ext',
-  imports: [TicketEntryView],
+  imports: [EntryView],
   templateUrl: '../ticket-offer-ext/offer-entry-page.html',
 })
 export class TicketLoungeExtPage extends OfferEntryPage<LoungeEligibleData, BookingWithLounge> {

@@ -2,7 +2,7 @@ import { Directive, computed, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import type { Observable, Subscription } from 'rxjs';
 import { catchError, forkJoin, map, switchMap, tap, throwError, timer } from 'rxjs';
-import type { EntryStatus } from '~/components/ticket/entry-view/ticket-entry-view';
+import type { EntryStatus } from '~/components/ui/entry-view/entry-view';
 import type { AnalyticsTicketAction } from '~/models/analytics/analytics-value';
 import type { GetBookingAnswer } from '~/models/api/booking-messages';
 import type { Booking } from '~/models/api/booking-records';

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { TicketEntryView } from '~/components/ticket/entry-view/ticket-entry-view';
+import { EntryView } from '~/components/ui/entry-view/entry-view';
 import { AnalyticsTicketAction } from '~/models/analytics/analytics-value';
 import { ScreenName } from '~/models/analytics/screen-name';
 import type { ManageUpgradeAnswer } from '~/models/api/booking-messages';
@@ -28,7 +28,7 @@ declare module '~/services/ui/navigation/page-table' {
 /** Moves a journey of a ticket to a better class, and leads on to its payment. */
 @Component({
   selector: 'page-ticket-upgrade-ext',
-  imports: [TicketEntryView],
+  imports: [EntryView],
   templateUrl: '../ticket-offer-ext/offer-entry-page.html',
 })
 export class TicketUpgradeExtPage extends OfferEntryPage<UpgradeEligibleData, UpgradedBooking> {

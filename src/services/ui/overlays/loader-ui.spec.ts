@@ -99,4 +99,10 @@ describe('LoaderUI', () => {
     await loaderUI.present();
     expect(states()).toEqual(['closed', 'shown']);
   });
+
+  it('is up before a piece of work begins, and gone when it has failed', async () => {
+    const work = loaderUI.during(() => Promise.reject(new Error(states().join())));
+    await expect(work).rejects.toThrow('shown');
+    expect([states(), loaderUI.isPresent()]).toEqual([['closed'], false]);
+  });
 });

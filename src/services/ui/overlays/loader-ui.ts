@@ -91,6 +91,16 @@ export class LoaderUI {
     await (await held?.overlay)?.dismiss();
   }
 
+  /** Up from before the work begins until it has ended, whatever comes of it. */
+  async during<T>(work: () => Promise<T>): Promise<T> {
+    await this.present();
+    try {
+      return await work();
+    } finally {
+      await this.dismiss();
+    }
+  }
+
   private create({ content, autoDismiss, dismissMSec, seeThrough }: LoaderOptions): Promise<HTMLIonLoadingElement> {
     return this.loadingCtrl.create({
       spinner: seeThrough ? null : 'crescent',

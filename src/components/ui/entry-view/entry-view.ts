@@ -10,17 +10,17 @@ export type EntryStatus = 'loading' | 'warning';
 
 /** All that a page shows which only leads on to another one: that it is at work, or why it can't go on. */
 @Component({
-  selector: 'ticket-entry-view',
+  selector: 'entry-view',
   imports: [FullScreenLoaderComponent, IonButton, IonContent, SafeHtmlPipe, SentenceCasePipe, TranslatePipe],
   template: `
     <ion-content>
       <full-screen-loader slot="fixed" [config]="{ showDefaultAction: false }" [status]="loaderStatus()">
         <div loading-message>
-          <h1 class="tv-title">{{ loadingKey() | translate }}</h1>
+          <h1 class="tv-title" [innerHTML]="loadingKey() | translate | sentenceCase | safeHtml"></h1>
           <p>{{ pnr() }}</p>
         </div>
         <div warning-message>
-          <h1 class="tv-sr-only">{{ 'TICKET.ALERTS.__default.title' | translate }}</h1>
+          <h1 class="tv-sr-only">{{ 'DIALOG.ATTENTION' | translate }}</h1>
           @for (key of warningKeys(); track $index) {
             <p [innerHTML]="key | translate | safeHtml"></p>
           }
@@ -38,13 +38,13 @@ export type EntryStatus = 'loading' | 'warning';
       </full-screen-loader>
     </ion-content>
   `,
-  styleUrl: './ticket-entry-view.css',
+  styleUrl: './entry-view.css',
 })
-export class TicketEntryView {
+export class EntryView {
   readonly status = input.required<EntryStatus>();
   /** What it is doing. */
   readonly loadingKey = input.required<string>();
-  /** Of the ticket that it is about. */
+  /** Of the ticket that it is about, if it is about one. */
   readonly pnr = input<string | null>();
   /** Why it can't go on, line by line. */
   readonly warningKeys = input<readonly string[]>([]);
