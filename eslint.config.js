@@ -43,7 +43,7 @@ const domains = {
   ticket: ['booking', 'travel', 'loyalty', 'customer'],
   shop: ['booking', 'ticket', 'loyalty', 'customer'],
   travel: ['booking records', 'ticket', 'customer'],
-  loyalty: ['ticket records', 'customer'],
+  loyalty: ['booking', 'ticket', 'editorial', 'customer'],
   customer: ['booking records', 'ticket records', 'shop records', 'loyalty records', 'editorial'],
   editorial: ['booking records', 'loyalty records', 'customer'],
   analytics: ['booking records', 'ticket records', 'shop records', 'travel records', 'loyalty records', 'customer'],

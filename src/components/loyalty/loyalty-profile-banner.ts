@@ -30,7 +30,7 @@ import { AuthSvc } from '~/services/customer/auth-svc';
       </span>
     }
   `,
-  styleUrl: './loyalty-profile-banner.css',
+  styleUrls: ['./programme-colours.css', './loyalty-profile-banner.css'],
 })
 export class LoyaltyProfileBannerComponent {
   /** Stays after a logout until the page hides the banner. */

@@ -183,9 +183,11 @@ export const moreIcons: Readonly<Record<string, Drawing>> = {
   alert: icons['error-info'],
   bambino: drawn['bambini'],
   'fast-track-user': icons['fast-track'],
+  lounge: drawn['lounge-seat'],
   'lounge-tirvo': drawn['lounge-seat'],
   man: icons['orvantis-logo'],
   paxavatar: icons['user'],
   switch: icons['double-arrow'],
   true: drawn['success'],
+  upgrade: drawn['armchair-upgrade'],
 };

@@ -1,5 +1,10 @@
 /** The pages that the app asks the content server for. */
 export enum EditorialPageName {
+  FIDELITY_PROGRAM_A = 'programma-fedelta-a',
+  FIDELITY_PROGRAM_C = 'programma-fedelta-c',
+  /** A name for the loyalty notice, which has an address of its own. */
+  LOYALTY_COMMUNICATIONS = 'loyalty-communications',
+  LOYALTY_REWARDS = 'loyalty-rewards',
   MASSIVE_COMMUNICATION_BANNER = 'massive-communication-banner',
   RULES_UPDATE = 'rules-update',
 }

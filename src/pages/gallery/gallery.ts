@@ -36,6 +36,7 @@ import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { GalleryExtras } from './gallery-extras';
 import { GalleryForms } from './gallery-forms';
+import { GalleryLoyalty } from './gallery-loyalty';
 import { GalleryPeople } from './gallery-people';
 import { GalleryRecap } from './gallery-recap';
 import { GalleryPayment } from './gallery-payment';
@@ -54,6 +55,7 @@ import { GalleryTrains } from './gallery-trains';
     ErrorMsgBoxComponent,
     GalleryExtras,
     GalleryForms,
+    GalleryLoyalty,
     GalleryPeople,
     GalleryRecap,
     GalleryPayment,

@@ -1,10 +1,13 @@
 import type { PipeTransform } from '@angular/core';
 import { Pipe } from '@angular/core';
 
-/** For labels that the dictionaries write in capitals: "SIGN UP FOR FREE" becomes "Sign up for free". */
+const NAMES = ['Tirvo Star', 'Tirvo', 'American Express', 'VIP'];
+
+/** For labels that the dictionaries write in capitals: "SIGN UP FOR FREE" becomes "Sign up for free". Names stay as they are. */
 @Pipe({ name: 'sentenceCase' })
 export class SentenceCasePipe implements PipeTransform {
   transform(text: string): string {
-    return text.toLowerCase().replace(/^.|[!?] +./g, (start) => start.toUpperCase());
+    const calm = text.toLowerCase().replace(/^.|[!?] +./g, (start) => start.toUpperCase());
+    return NAMES.reduce((done, name) => done.replaceAll(name.toLowerCase(), name), calm);
   }
 }

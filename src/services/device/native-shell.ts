@@ -19,6 +19,10 @@ export class NativeShell {
     return this.native.attempt('ScreenOrientation', 'lock', { orientation: 'portrait-primary' });
   }
 
+  unlockOrientation(): Promise<boolean> {
+    return this.native.attempt('ScreenOrientation', 'unlock');
+  }
+
   ignoreSystemTextSize(): Promise<boolean> {
     return this.native.attempt('TextZoom', 'set', { value: 1 });
   }

@@ -4,9 +4,10 @@ import type { Observable } from 'rxjs';
 import type {
   EditorialContentPage,
   InvitationCampaign,
+  LoyaltyNotification,
   ReleaseWarningConfig,
 } from '~/models/api/content-server-messages';
-import type { EditorialPageName } from '~/models/editorial/editorial-page-name';
+import { EditorialPageName } from '~/models/editorial/editorial-page-name';
 import { ApiBase } from '~/services/api/api-base';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 
@@ -19,6 +20,13 @@ export class EditorialSvc extends ApiBase {
     return this.read(this.SITECORE_ENDPOINTS.appPageContent.url.replace('{PAGENAME}', page));
   }
 
+  /** The one notice for all customers of the loyalty programme, as a page; no page on most days. */
+  getLoyaltyCommunication(): Observable<EditorialContentPage> {
+    return this.read<LoyaltyNotification>(this.SITECORE_ENDPOINTS.loyaltyCommunication.url).pipe(
+      map((answer) => this.LoyaltyCommunication2EditorialResp(answer)),
+    );
+  }
+
   /** What to tell travellers whose release is out of date. */
   getReleaseWarningConfig(): Observable<ReleaseWarningConfig> {
     return this.read(this.SITECORE_ENDPOINTS.warningReleaseConfigURL);
@@ -29,15 +37,26 @@ export class EditorialSvc extends ApiBase {
     return this.read(this.SITECORE_ENDPOINTS.invitationCampaign.url);
   }
 
+  private LoyaltyCommunication2EditorialResp({ notification }: LoyaltyNotification): EditorialContentPage {
+    if (!notification) return { pages: [], MD5checksum: '' };
+    const { message, style, deeplink_type, deeplink_params } = notification;
+    const pagename = EditorialPageName.LOYALTY_COMMUNICATIONS;
+    return {
+      pages: [{ pagename, description: message, note: style, deeplink_type, deeplink_params }],
+      MD5checksum: '',
+    };
+  }
+
   /** The "checksum" is a new number each time and only keeps caches from answering. */
   private read<Answer>(path: string): Observable<Answer> {
     const { BASE_URL: baseUrl, expirationMSec: timeoutMSec } = this.SITECORE_ENDPOINTS;
-    return defer(() =>
-      this.get<Answer>(path.replace('{LANG}', this.settings.language()).replace('{MD5}', String(Math.random())), {
-        baseUrl,
-        timeoutMSec,
-      }),
-    ).pipe(map((answer) => this.linkToOwnSite(answer)));
+    return defer(() => {
+      const address = path
+        .replace('{OS}', this.settings.currentData?.os || 'android')
+        .replace('{LANG}', this.settings.language())
+        .replace('{MD5}', String(Math.random()));
+      return this.get<Answer>(address, { baseUrl, timeoutMSec });
+    }).pipe(map((answer) => this.linkToOwnSite(answer)));
   }
 
   /** The site may know itself by another address than the one at which the app reaches it. */
