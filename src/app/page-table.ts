@@ -5,7 +5,14 @@ import type { PageRow } from '~/services/ui/navigation/page-table';
 const wip: PageRow['load'] = () => import('~/pages/wip/wip').then((file) => file.WipPage);
 
 const rows = [
-  { name: 'CancelTicketConfirmContent', segment: 'cancel-ticket-confirm', load: wip },
+  {
+    name: 'CancelTicketConfirmContent',
+    segment: 'cancel-ticket-confirm',
+    load: () =>
+      import('~/shared/ticket/cancel-ticket-confirm/cancel-ticket-confirm').then(
+        (file) => file.CancelTicketConfirmContent,
+      ),
+  },
   {
     name: 'SearchFilterContent',
     segment: 'search-filter',
@@ -180,12 +187,20 @@ const rows = [
       import('~/shared/ticket/standalone/ancillary-standalone-modal').then((file) => file.AncillaryStandaloneModal),
   },
   { name: 'MyCarnetPage', segment: 'my-carnet', load: wip },
-  { name: 'EditOrChangeTimeModal', segment: 'edit-or-change-time-modal', load: wip },
-  { name: 'TicketDetailPage', segment: 'ticket-detail', load: wip },
   {
     name: 'MyTicketPage',
     segment: 'my-ticket',
     load: () => import('~/pages/my-ticket/my-ticket').then((file) => file.MyTicketPage),
+  },
+  {
+    name: 'EditOrChangeTimeModal',
+    segment: 'edit-or-change-time-modal',
+    load: () => import('~/pages/my-ticket-detail/edit-or-change-time-modal').then((file) => file.EditOrChangeTimeModal),
+  },
+  {
+    name: 'TicketDetailPage',
+    segment: 'ticket-detail',
+    load: () => import('~/pages/my-ticket-detail/my-ticket-detail').then((file) => file.TicketDetailPage),
   },
   { name: 'ProductShopPassengersPage', segment: 'product-shop-passengers', load: wip },
   { name: 'ProductShopPaymentPage', segment: 'product-shop-payment', load: wip },
@@ -279,7 +294,14 @@ const rows = [
     segment: 'account-delete-modal',
     load: () => import('~/shared/customer/account-delete/account-delete-modal').then((file) => file.AccountDeleteModal),
   },
-  { name: 'SeaConnectionRedirectContent', segment: 'sea-connection-redirect', load: wip },
+  {
+    name: 'SeaConnectionRedirectContent',
+    segment: 'sea-connection-redirect',
+    load: () =>
+      import('~/shared/ticket/sea-connection-redirect/sea-connection-redirect').then(
+        (file) => file.SeaConnectionRedirectContent,
+      ),
+  },
   {
     name: 'WalletPassSelector',
     segment: 'wallet-pass-selector',

@@ -6,11 +6,11 @@ import { FareLockInfoReducer } from '~/models/booking/fares/fare-lock-info-reduc
 import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { PaxType } from '~/models/booking/passengers/pax-type';
-import { readJourneyPaxs } from '~/models/booking/passengers/read-passengers';
 import { CommonHelper } from '~/models/common/common-helper';
 import type { LocalDateTime } from '~/models/common/date-helper';
 import { DateHelper } from '~/models/common/date-helper';
 import { createTicketJourney } from '~/models/ticket/create-ticket-journey';
+import { completeJourney, readPnr, readTravellers } from '~/models/ticket/listed-booking';
 import type { PayingCarnet } from '~/models/ticket/paying-carnet';
 import type { TicketCardData } from '~/models/ticket/ticket';
 import { Ticket } from '~/models/ticket/ticket';
@@ -40,7 +40,7 @@ export class TicketReducers {
     const [out, back] = booking.Journeys ?? [];
     if (!out) return new Ticket({ ...ticket, getBookingSource: answer ?? { Booking: booking } });
 
-    const paxs = readJourneyPaxs(booking.Passengers ?? []);
+    const paxs = readTravellers(booking);
     const journeyOut = this.createJourney(out, paxs);
     const journeyIn = back ? this.createJourney(back, paxs) : null;
     if (!journeyOut || (back && !journeyIn)) return null;
@@ -58,7 +58,7 @@ export class TicketReducers {
   }
 
   createJourney(journey: Journey, paxs: JourneyPaxs | null = null): TicketJourney | null {
-    return createTicketJourney(journey, paxs, (code) => this.stationsStorage.findStationByCode(code));
+    return createTicketJourney(completeJourney(journey), paxs, (code) => this.stationsStorage.findStationByCode(code));
   }
 
   /** A booking that doesn't say whether it is over counts as over. */
@@ -141,7 +141,7 @@ export class TicketReducers {
       ...given,
       specialTypes,
       currency,
-      pnr: booking.PNR,
+      pnr: readPnr(booking),
       totalCost: readTotalCost(currency, booking.BookingSum),
       creationDate: DateHelper.JsonToDate(booking.CreatedDate, true),
       modificationDate: DateHelper.JsonToDate(booking.ModifiedDate, true),

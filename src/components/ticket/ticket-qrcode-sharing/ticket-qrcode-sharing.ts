@@ -1,5 +1,16 @@
 import type { OnInit } from '@angular/core';
-import { Component, computed, DestroyRef, inject, Injector, input, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  Injector,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { BarcodeComponent } from '~/components/ticket/barcode/barcode';
 import { WalletPassBadgeComponent } from '~/components/ticket/wallet-pass-badge/wallet-pass-badge';
@@ -49,6 +60,8 @@ export class TicketQrcodeSharingComponent implements OnInit {
   protected readonly busy = signal<'save' | 'share' | 'calendar' | null>(null);
 
   private readonly badge = viewChild(WalletPassBadgeComponent);
+  /** Asked for by a link, before the phone has said whether it has a wallet. */
+  private readonly isPassAwaited = signal(false);
   /** Of the ticket as it was when its PDF was made. */
   private ticketPDFUrl: { readonly version: string; readonly url: string } | null = null;
 
@@ -63,6 +76,12 @@ export class TicketQrcodeSharingComponent implements OnInit {
   private readonly alertUI = inject(AlertUI);
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly translate = inject(TranslateService);
+
+  constructor() {
+    effect(() => {
+      if (this.isPassAwaited() && this.badge()?.isBadgeActive()) untracked(() => this.openPnrPassSelector());
+    });
+  }
 
   ngOnInit(): void {
     const answer = this.events.subscribe(AppEvent.ShowPnrPassSelector, () => {
@@ -120,7 +139,9 @@ export class TicketQrcodeSharingComponent implements OnInit {
 
   openPnrPassSelector(): void {
     const badge = this.badge();
-    if (badge?.isBadgeActive()) void badge.addToWallet();
+    const isReady = badge?.isBadgeActive() ?? false;
+    this.isPassAwaited.set(!isReady);
+    if (isReady) void badge?.addToWallet();
   }
 
   private async getTicketPdfUrl(): Promise<string> {

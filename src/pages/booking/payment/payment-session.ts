@@ -1,4 +1,4 @@
-import { computed, inject, linkedSignal, signal } from '@angular/core';
+import { computed, effect, inject, linkedSignal, signal } from '@angular/core';
 import type { Cart } from '~/models/booking/cart/cart';
 import { PaymentCategory } from '~/models/booking/payment/payment-enums';
 import type { RefundTerms } from '~/models/booking/payment/session-payment';
@@ -107,6 +107,11 @@ export class PaymentSession {
   });
 
   readonly isRefundedAsCredit = computed(() => hasRefundAsCredit(this.cart(), this.refundTerms()));
+
+  constructor() {
+    // From the beginning: once the refund is final, nothing tells what of a voucher was lost.
+    effect(() => void this.refund());
+  }
 
   /** Asked anew for each refund: the operator's dates arrive when they like. */
   refundTerms(): RefundTerms {

@@ -442,6 +442,19 @@ describe('BookingPaymentPage', () => {
       expect(opened).toMatchObject([{ page: 'TicketDetailPage', params: { deleteType: 'ticket' } }]);
       expect((opened[0].params['model'] as Ticket).totalCost).toBeCloseTo(refund, 2);
     });
+
+    it('shows on the ticket what comes back, without the rest of a voucher', async () => {
+      await cancel(voucher(), card());
+      const { pendingTotal } = traveller.cart.getNotRefundablePayments();
+      expect(pendingTotal).toBeGreaterThan(0);
+      const refund = Math.abs(traveller.cart.amountsRecap.totalCost) - pendingTotal;
+      page.tap(PAY);
+      await vi.waitFor(() => expect(opened).toHaveLength(1), { timeout: 5000 });
+      const { bookingRecord, totalCost } = opened[0].params['model'] as Ticket;
+      const cards = bookingRecord!.Payments!.filter((one) => one.QuotedAmount < 0 && one.PaymentMethodCode === 'V3');
+      expect(totalCost).toBeCloseTo(refund, 2);
+      expect(cards.reduce((sum, { QuotedAmount }) => sum - QuotedAmount, 0)).toBeCloseTo(refund, 2);
+    });
   });
 
   it('blocks a purchase in points that the customer lacks', async () => {
