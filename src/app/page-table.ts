@@ -206,8 +206,19 @@ const rows = [
   { name: 'ProductShopPaymentPage', segment: 'product-shop-payment', load: wip },
   { name: 'ProductShopSearchPage', segment: 'product-shop', load: wip },
   { name: 'ProductShopThankYouPage', segment: 'product-shop-thankyou', load: wip },
-  { name: 'ProfileAddressBookUpsertPage', segment: 'profile-address-book-upsert', load: wip },
-  { name: 'ProfileAddressBookPage', segment: 'profile-addressBook', load: wip },
+  {
+    name: 'ProfileAddressBookUpsertPage',
+    segment: 'profile-address-book-upsert',
+    load: () =>
+      import('~/pages/profile-address-book-upsert/profile-address-book-upsert').then(
+        (file) => file.ProfileAddressBookUpsertPage,
+      ),
+  },
+  {
+    name: 'ProfileAddressBookPage',
+    segment: 'profile-addressBook',
+    load: () => import('~/pages/profile-address-book/profile-address-book').then((file) => file.ProfileAddressBookPage),
+  },
   {
     name: 'ProfileCorporateAssociationExtPage',
     segment: 'profile-corporate-association-ext',
@@ -263,13 +274,21 @@ const rows = [
   },
   { name: 'PushMessageDetailPage', segment: 'message-detail', load: wip },
   { name: 'PushMessageArchivePage', segment: 'message-archive', load: wip },
-  { name: 'SaveFopContent', segment: 'save-fop', load: wip },
+  {
+    name: 'SaveFopContent',
+    segment: 'save-fop',
+    load: () => import('~/pages/settings-payment/save-fop-content').then((file) => file.SaveFopContent),
+  },
   {
     name: 'SettingsPage',
     segment: 'settings',
     load: () => import('~/pages/settings/settings').then((file) => file.SettingsPage),
   },
-  { name: 'SettingsPaymentPage', segment: 'settings-payment', load: wip },
+  {
+    name: 'SettingsPaymentPage',
+    segment: 'settings-payment',
+    load: () => import('~/pages/settings-payment/settings-payment').then((file) => file.SettingsPaymentPage),
+  },
   { name: 'FaqPage', segment: 'support/faq', load: wip },
   { name: 'SupportPage', segment: 'support', load: wip },
   {

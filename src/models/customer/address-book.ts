@@ -25,7 +25,7 @@ export const writeContact = ({ name, surname, paxType, email, phone, usercode }:
 
 const compare = (a: string, b: string) => (a === b ? 0 : a < b ? -1 : 1);
 
-export const sortByName = (contacts: readonly CustomerContact[]): CustomerContact[] =>
+export const sortByName = <Named extends Pick<CustomerContact, 'name'>>(contacts: readonly Named[]): Named[] =>
   contacts.toSorted((a, b) => compare(a.name, b.name));
 
 const keyOf = ({ name, surname }: CustomerContact) => (name + surname).toUpperCase();

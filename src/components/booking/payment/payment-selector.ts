@@ -13,6 +13,7 @@ import type { ComponentEvent } from '~/models/ui/component-event';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { ApiBase } from '~/services/api/api-base';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import { CardBrands } from './card-brands';
 import { PaymentCreditcardComponent } from './payment-creditcard';
 import type { PaymentPanelBase } from './payment-panel-base';
 import { PAYMENT_PANELS } from './payment-panels';
@@ -29,7 +30,7 @@ const SCROLL_ADJUSTMENT = -70;
 /** The means of payment, one of them open at a time. The page reads the open panel when it pays. */
 @Component({
   selector: 'payment-selector',
-  imports: [PaymentSlot, SentenceCasePipe, TranslatePipe, TvPanel],
+  imports: [CardBrands, PaymentSlot, SentenceCasePipe, TranslatePipe, TvPanel],
   templateUrl: './payment-selector.html',
   styleUrl: './payment-selector.css',
 })

@@ -1,9 +1,11 @@
+import type { AbstractControl, ValidatorFn } from '@angular/forms';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import {
   IsEditableRuleForPaxInPNR_Email_Phone,
   IsEditableRuleForPaxInPNR_Name_CustomerId,
 } from '~/models/booking/rules/editable-passengers';
 import { Currency } from '~/models/common/currency';
+import { FormValidators } from '~/models/common/form-validators';
 import type { LoyaltyGiftReceiver, Passenger } from './passengers';
 import { PaxType } from './pax-type';
 
@@ -31,6 +33,9 @@ const textOf = (value: unknown): string => String((value as string | null | unde
 
 /** People write numbers in groups: "333 123 4567". */
 export const joinPhone = (phone: string): string => phone.replace(/[\s()./-]/g, '');
+
+export const phoneInGroups: ValidatorFn = ({ value }) =>
+  FormValidators.PhoneNumber({ value: joinPhone(value as string) } as AbstractControl);
 
 /** The code of somebody who signed up while booking counts as entered on the card of the booking's contact. */
 export const readEntry = (passenger: Passenger, takesNewCode = false): PassengerEntry => ({

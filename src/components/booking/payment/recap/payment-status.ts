@@ -14,7 +14,7 @@ export interface StatusRow {
   imports: [AdCollapsibleDirective, TranslatePipe, TvIcon],
   template: `
     <section class="tv-card" ad-collapsible>
-      <h2>
+      <h2 class="tv-fold">
         <button type="button" ad-collapse-toggle>
           {{
             (kind() === 'points' ? 'BOOKING.PAYMENT.LOYALTY_STATUS.title' : 'BOOKING.CARNET_STATUS.title') | translate
@@ -38,33 +38,6 @@ export interface StatusRow {
     }
     .tv-card {
       padding-block: var(--tv-1);
-    }
-    h2 {
-      margin: 0;
-    }
-    button {
-      appearance: none;
-      display: flex;
-      align-items: center;
-      justify-content: space-between;
-      gap: var(--tv-3);
-      inline-size: 100%;
-      min-block-size: var(--tv-target);
-      padding: 0;
-      border: 0;
-      background: none;
-      color: inherit;
-      font: var(--tv-text-label);
-      font-size: 1rem;
-      text-align: start;
-      cursor: pointer;
-    }
-    tv-icon {
-      color: var(--tv-muted);
-      transition: rotate var(--tv-fast);
-    }
-    .ad-collapse-in tv-icon {
-      rotate: 180deg;
     }
     dl {
       padding-block: var(--tv-2) var(--tv-3);

@@ -1,0 +1,147 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TranslatePipe } from '@ngx-translate/core';
+import { finalize } from 'rxjs';
+import type { Subscription } from 'rxjs';
+import { LoginNotifierComponent } from '~/components/customer/login-notifier';
+import { MessageNotifierComponent } from '~/components/ui/message-notifier';
+import { TvCta } from '~/components/ui/tv-cta';
+import { TvIcon } from '~/components/ui/tv-icon';
+import { TvMenuButton } from '~/components/ui/tv-menu-button';
+import { TvMessage } from '~/components/ui/tv-message';
+import { TvPageHeader } from '~/components/ui/tv-page-header';
+import { TvSkeleton } from '~/components/ui/tv-skeleton';
+import { ScreenName } from '~/models/analytics/screen-name';
+import type { ErrorApi } from '~/models/api/error-api';
+import { PaxType } from '~/models/booking/passengers/pax-type';
+import type { CustomerContact } from '~/models/customer/customer-contact';
+import type { OfferCompanion } from '~/models/customer/offer-companions';
+import { listOfferCompanions } from '~/models/customer/offer-companions';
+import { NavPages } from '~/models/ui/nav-pages';
+import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
+import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { CustomerSvc } from '~/services/customer/customer-svc';
+import { PageStack } from '~/services/ui/navigation/page-stack';
+import { TraceablePage } from '~/services/ui/navigation/traceable-page';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import { LoaderUI } from '~/services/ui/overlays/loader-ui';
+import { Popovers } from '~/services/ui/overlays/popovers';
+import type { ItemAction } from '~/shared/ui/item-action-modal';
+import { ItemActionModalComponent } from '~/shared/ui/item-action-modal';
+
+/** Whom the customer travels with: the own address book, or for an employee who may come along on the staff offers. */
+@Component({
+  selector: 'page-profile-addressBook',
+  imports: [
+    IonContent,
+    LoginNotifierComponent,
+    MessageNotifierComponent,
+    SafeHtmlPipe,
+    SentenceCasePipe,
+    TranslatePipe,
+    TvCta,
+    TvIcon,
+    TvMenuButton,
+    TvMessage,
+    TvPageHeader,
+    TvSkeleton,
+  ],
+  templateUrl: './profile-address-book.html',
+  styles: `
+    .intro {
+      margin: var(--tv-4);
+    }
+    .name {
+      min-inline-size: 0;
+      overflow-wrap: anywhere;
+    }
+    .tv-chip {
+      margin-inline-start: auto;
+    }
+  `,
+})
+export class ProfileAddressBookPage extends TraceablePage {
+  override readonly screenName = ScreenName.ProfileAddressBook;
+
+  private readonly customerSvc = inject(CustomerSvc);
+  private readonly alertUI = inject(AlertUI);
+  private readonly loaderUI = inject(LoaderUI);
+  private readonly popovers = inject(Popovers);
+  private readonly nav = inject(PageStack);
+  private reading: Subscription | undefined;
+
+  /** Null until the book has been read on this visit. Each change sends the whole book, so until then there is none. */
+  protected readonly passengerList = signal<readonly CustomerContact[] | null>(null);
+  protected readonly hasFailed = signal(false);
+  /** Null for customers without staff offers. */
+  protected readonly companions = signal<readonly OfferCompanion[] | null>(null);
+  protected readonly viewMode = computed(() => (this.companions() ? 'employee' : 'standard'));
+
+  ionViewWillEnter(): void {
+    this.passengerList.set(null);
+    const customer = this.customerSvc.getCustomerInSession();
+    this.companions.set(customer?.employeeOffersAvailable.length ? listOfferCompanions(customer) : null);
+    this.loadAddressBook();
+  }
+
+  ionViewWillLeave(): void {
+    this.reading?.unsubscribe();
+  }
+
+  protected loadAddressBook(): void {
+    if (this.viewMode() === 'employee') return;
+    this.reading?.unsubscribe();
+    this.hasFailed.set(false);
+    void this.loaderUI.present({ seeThrough: true });
+    this.reading = this.customerSvc
+      .getCustomerContacts()
+      .pipe(finalize(() => void this.loaderUI.dismiss()))
+      .subscribe({
+        next: (contacts) => this.passengerList.set(contacts),
+        error: (error: ErrorApi) => {
+          this.hasFailed.set(true);
+          this.alertUI.showAlertByErrorApi(error, 'PROFILE');
+        },
+      });
+  }
+
+  protected setPaxIcon({ paxType }: CustomerContact): string {
+    return paxType === PaxType.Adult ? 'passenger' : 'bambino';
+  }
+
+  protected async selectMenu(event: Event, contact: CustomerContact): Promise<void> {
+    const choice = await this.popovers.open<ItemAction<CustomerContact>>(
+      ItemActionModalComponent,
+      { item: contact },
+      event,
+    );
+    if (choice) this.doAction(choice.item, choice.action);
+  }
+
+  protected doAction(contact: CustomerContact | null, action: ItemAction['action'] | 'ADD'): void {
+    const list = this.passengerList();
+    if (!list) {
+      this.loadAddressBook();
+      return;
+    }
+    const pos = contact ? list.indexOf(contact) : -1;
+    if (action === 'REMOVE') this.remove(list, pos);
+    else void this.nav.push(NavPages.PROFILE_ADDRESSBOOK_UPSERT, { model: contact ?? undefined, list, action, pos });
+  }
+
+  private remove(list: readonly CustomerContact[], pos: number): void {
+    if (pos < 0) return;
+    const others = list.toSpliced(pos, 1);
+    void this.loaderUI.present();
+    this.customerSvc
+      .upsertCustomerContacts(others)
+      .pipe(finalize(() => void this.loaderUI.dismiss()))
+      .subscribe({
+        next: ({ AcquiredRequest, Warnings }) => {
+          if (AcquiredRequest) this.passengerList.set(others);
+          else this.alertUI.showAlert(Warnings, 'PROFILE');
+        },
+        error: (error: ErrorApi) => this.alertUI.showAlertByErrorApi(error),
+      });
+  }
+}
