@@ -1,6 +1,8 @@
 import type { EnvironmentProviders, Provider } from '@angular/core';
 import { provideEffects } from '@ngrx/effects';
 import { provideAppStore } from '~/app/provide-app-store';
+import { SearchHistorySvc } from '~/services/booking/search-history-svc';
+import { LOGOUT_SEARCH_HISTORY } from '~/services/customer/auth-flow';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { provideTranslations } from '~/services/ui/translations';
@@ -39,6 +41,7 @@ export function provideStoreWithEffects(screen = new PretendedScreen()): (Provid
   return [
     provideTranslations(),
     provideAppStore(),
+    { provide: LOGOUT_SEARCH_HISTORY, useExisting: SearchHistorySvc },
     provideEffects(BookingEffects, CartRemovalEffects, ProductShopEffects),
     { provide: AlertUI, useValue: screen.alertUI },
     { provide: LoaderUI, useValue: screen.loaderUI },
