@@ -38,7 +38,14 @@ const rows = [
     load: () => import('~/shared/shop/invoice-modal-content').then((file) => file.InvoiceModalContent),
   },
   { name: 'LoyaltyCardContent', segment: 'loyalty-card', load: wip },
-  { name: 'LoyaltyHistoryFilterContent', segment: 'loyalty-history-filter', load: wip },
+  {
+    name: 'LoyaltyHistoryFilterContent',
+    segment: 'loyalty-history-filter',
+    load: () =>
+      import('~/shared/loyalty/loyalty-history-filter/loyalty-history-filter-content').then(
+        (file) => file.LoyaltyHistoryFilterContent,
+      ),
+  },
   {
     name: 'LoungeModalContent',
     segment: 'lounge-modal',
@@ -176,7 +183,11 @@ const rows = [
   { name: 'TirvoInViaggioPage', segment: 'tirvo-in-viaggio', load: wip },
   { name: 'LoyaltyLevelsPage', segment: 'loyalty-levels', load: wip },
   { name: 'LoginPage', segment: 'login', load: () => import('~/pages/login/login').then((file) => file.LoginPage) },
-  { name: 'LoyaltyHistoryPage', segment: 'loyalty-history', load: wip },
+  {
+    name: 'LoyaltyHistoryPage',
+    segment: 'loyalty-history',
+    load: () => import('~/pages/loyalty-history/loyalty-history').then((file) => file.LoyaltyHistoryPage),
+  },
   { name: 'LoyaltyMenuPage', segment: 'loyalty-menu', load: wip },
   { name: 'LoyaltyMyProgramPage', segment: 'loyalty-my-program', load: wip },
   { name: 'LoyaltyRewardsPage', segment: 'loyalty-rewards', load: wip },
@@ -263,7 +274,11 @@ const rows = [
     load: () =>
       import('~/pages/profile-customer-upsert/profile-customer-upsert').then((file) => file.ProfileCustomerUpsertPage),
   },
-  { name: 'ProfilePage', segment: 'profile', load: wip },
+  {
+    name: 'ProfilePage',
+    segment: 'profile',
+    load: () => import('~/pages/profile/profile').then((file) => file.ProfilePage),
+  },
   {
     name: 'ProfileInvoiceProfilesPage',
     segment: 'profile-invoice-profiles',

@@ -55,7 +55,7 @@ declare module '~/services/ui/navigation/page-table' {
     TvWindowHeader,
   ],
   templateUrl: './search-filter-content.html',
-  styleUrl: './search-filter-content.css',
+  styleUrls: ['../../ui/segments.css', './search-filter-content.css'],
 })
 export class SearchFilterContent {
   readonly params = input<SearchFilterParams>({});

@@ -1,0 +1,40 @@
+import type { Page } from '@playwright/test';
+import { boot, expect, expectAccessible, test } from './fixtures';
+
+const home = (app: Page) => app.locator('page-home');
+const profile = (app: Page) => app.locator('page-profile');
+
+async function logIn(app: Page, name: string): Promise<void> {
+  await home(app).getByRole('button', { name: 'Log in' }).click();
+  await app.getByRole('textbox', { name: 'Username' }).fill(`${name}@example.com`);
+  await app.getByLabel('Password', { exact: true }).fill('Simulated-1!');
+  await app.keyboard.press('Enter');
+  await expect(home(app).locator('ticket-card')).toBeVisible();
+}
+
+test('who logs out leaves nothing behind for the next customer', async ({ app, simulator }) => {
+  await logIn(app, 'luca.moretti');
+  await home(app).getByRole('button', { name: 'Profile' }).click();
+  await expect(profile(app)).toContainText(/Luca Moretti.*Next journeys.*Roma.*Available coupons:\s*9\/10/s);
+  await profile(app).getByRole('button', { name: 'calculate' }).click();
+  await expect(profile(app)).toContainText(/Tirvo Wallet:\s*€\s0,00/);
+  await expectAccessible(app);
+
+  for (const row of ['Payment settings', 'Profile data', 'Invoice information', 'My Companions']) {
+    await profile(app).getByRole('button', { name: row }).click();
+    await expect(profile(app)).toBeHidden();
+    await app.getByRole('button', { name: 'Back' }).click();
+  }
+
+  simulator.faults.add({ at: 'Logout', delayMs: 500 });
+  await profile(app).getByRole('button', { name: 'Logout' }).click();
+  await expect(home(app).getByRole('button', { name: 'Log in' })).toBeVisible();
+  await boot(app);
+  await expect(home(app).locator('ticket-card')).toHaveCount(0);
+
+  await logIn(app, 'marco.ferri');
+  await home(app).getByRole('button', { name: 'Profile' }).click();
+  await expect(profile(app)).toContainText(/Marco Ferri.*Next journeys.*RETRN2/s);
+  await expect(profile(app)).not.toContainText('Available coupons');
+  await expect(app.locator('body')).not.toContainText(/Luca|Moretti|2300000104/);
+});
