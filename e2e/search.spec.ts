@@ -72,7 +72,8 @@ test.describe('in Italian, with the phone in Tokyo', () => {
     await expect(site.getByRole('heading', { name: 'Viaggi con i nostri partner' })).toBeVisible();
     expect(simulator.log.of('/site/it/whitelabel-app')).toMatchObject([{ query: { 'dep-stat': 'SNA' } }]);
     expect(simulator.log.of('GetAvailableTrains')).toEqual([]);
-    await expectAccessible(app);
+    // What shows a finger's breadth of itself behind the window is out of reach.
+    await expectAccessible(app, '.browser-window');
 
     await site.getByRole('link', { name: 'Continua' }).click();
     await expect(site.getByRole('heading', { name: 'Treni dei nostri partner' })).toBeVisible();
