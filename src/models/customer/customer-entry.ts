@@ -97,7 +97,7 @@ export function writeCustomer(entry: CustomerEntry, profile: CustomerProfile): C
     houseNumber: entry.houseNumber || '-',
     city: entry.city || '-',
     zipCode: entry.zipCode || '-',
-    consensus_program: profile.ConsensusForProcessingOfPersonalData,
+    consensus_program: !!profile.ConsensusForProcessingOfPersonalData,
   };
 }
 

@@ -5,6 +5,11 @@ describe('CustomerProfile', () => {
     expect(new CustomerProfile({ Name: 'Ada' })).toMatchObject({ Name: 'Ada', Gender: 0, Address: [{ Province: -1 }] });
   });
 
+  it('has a text where the operator knows no name', () => {
+    const record = { Name: null, SurnameLegalName: null, Email: null } as unknown as Partial<CustomerProfile>;
+    expect(new CustomerProfile(record)).toMatchObject({ Name: '', SurnameLegalName: '', Email: '' });
+  });
+
   it('loses exactly the dashes that stand for nothing, and leaves the given profile as it is', () => {
     const [address] = new CustomerProfile().Address;
     const profile = new CustomerProfile({ Address: [{ ...address, City: '-', StreetName: '--', ZipCode: ' - ' }] });

@@ -111,6 +111,10 @@ export class CustomerProfile extends BaseModel {
   constructor(record?: Partial<CustomerProfile>) {
     super();
     this.assign(record);
+    // Of a light customer the operator may know next to nothing.
+    this.Name ??= '';
+    this.SurnameLegalName ??= '';
+    this.Email ??= '';
   }
 
   /** The profile with the "-" taken out that stand for empty parts of an address. */

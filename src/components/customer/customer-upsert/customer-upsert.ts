@@ -4,6 +4,7 @@ import {
   afterNextRender,
   Component,
   computed,
+  DestroyRef,
   inject,
   Injector,
   input,
@@ -73,6 +74,7 @@ import { EditorialSvc } from '~/services/editorial/editorial-svc';
 import type { LocationData } from '~/services/reference/assets-svc';
 import { AssetsSvc } from '~/services/reference/assets-svc';
 import { EventsMng } from '~/services/ui/events-mng';
+import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { UpsertOutcome } from './upsert-outcome';
@@ -129,6 +131,7 @@ export class AppCustomerUpsertComponent implements OnInit {
   private readonly loaderUI = inject(LoaderUI);
   private readonly outcome = inject(UpsertOutcome);
   private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly slides = viewChild<ElementRef<HTMLElement>>('slides');
   private hasArrived = false;
 
@@ -143,6 +146,8 @@ export class AppCustomerUpsertComponent implements OnInit {
   /** The record that the form was made from. Without it there is no form, and nothing is saved. */
   protected readonly model = signal<CustomerProfile | null>(null);
   protected readonly isReading = signal(false);
+  /** From the tap until the traveller has been told how it ended: a second one would register the same customer again. */
+  protected readonly isSaving = signal(false);
   protected readonly isCustomerLight = computed(() => !this.isNew && this.model()?.Status === CustomerStatus.Acquisito);
   /** A date of birth that the operator has can't be changed any more. */
   protected readonly dobReadOnly = computed(() => {
@@ -204,6 +209,10 @@ export class AppCustomerUpsertComponent implements OnInit {
   });
   protected readonly nameCase = nameCase;
 
+  constructor() {
+    if (this.isNew) inject(PageLoader).prepare('UpsertCustomerAcquiredContent');
+  }
+
   ngOnInit(): void {
     if (this.authFlowMode()) this.initCustomerAndForm();
     else this.trackAnalytics();
@@ -239,9 +248,12 @@ export class AppCustomerUpsertComponent implements OnInit {
 
   /** Sends the form, or leads to what is wrong with it. */
   protected submit(): void {
+    if (this.isSaving()) return;
     this.theForm().markAsTouched();
-    if (!this.theForm().invalid()) void this.save();
-    else if (this.authFlowMode()) this.showSlide(false, () => this.focusFirstError());
+    if (!this.theForm().invalid()) {
+      this.isSaving.set(true);
+      void this.save().finally(() => this.isSaving.set(false));
+    } else if (this.authFlowMode()) this.showSlide(false, () => this.focusFirstError());
     else this.alertUI.showAlert('FORM_INVALID', 'BOOKING', { afterClose: () => this.focusFirstError() });
   }
 
@@ -266,6 +278,7 @@ export class AppCustomerUpsertComponent implements OnInit {
   }
 
   protected goBack(): void {
+    if (this.isSaving()) return;
     if (this.isAtConsents()) this.backToFirstSlide();
     else this.backToLoginView();
   }
@@ -362,7 +375,8 @@ export class AppCustomerUpsertComponent implements OnInit {
     const answer = await firstValueFrom(this.customerSvc.upsertCustomer(request));
     await this.loaderUI.dismiss();
     const isDone = await this.outcome.tell(answer, request, model, this.authFlowMode());
-    if (isDone && this.authFlowMode()) this.dismissModal();
+    // A link may have closed the window meanwhile.
+    if (isDone && this.authFlowMode() && !this.destroyRef.destroyed) this.dismissModal();
   }
 
   private get currentPassword(): string {

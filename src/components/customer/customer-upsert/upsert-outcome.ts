@@ -30,6 +30,8 @@ export class UpsertOutcome {
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly eventsMng = inject(EventsMng);
   private readonly windows = inject(Windows);
+  /** The address of a registration without an answer, which the operator may have done all the same. */
+  private unheard = '';
 
   /** Gives whether it is saved, once the traveller has read so. */
   async tell(
@@ -39,10 +41,11 @@ export class UpsertOutcome {
     inSlides: boolean,
   ): Promise<boolean> {
     const isNew = OperationType === CustomerOperationType.ADD;
-    if (answer instanceof ErrorApi && (!isNew || EMAIL_IS_TAKEN.includes(answer.code))) {
+    if (answer instanceof ErrorApi && (!isNew || this.isEmailTaken(answer, sent.email))) {
       this.alertUI.showAlertByErrorApi(answer, 'PROFILE');
       return false;
     }
+    if (answer instanceof ErrorApi && !(Number(answer.code) > 0)) this.unheard = sent.email;
     if (answer instanceof ErrorApi || ('AcquiredRequest' in answer && !answer.AcquiredRequest)) {
       this.alertUI.showAlert(`UPSERT_CUSTOMER_NOT_ACQUIRED_${isNew ? 'ADD' : 'MODIFY'}`, 'PROFILE');
       return false;
@@ -50,6 +53,12 @@ export class UpsertOutcome {
     if (isNew) await this.showConfirmModal(answer.CustomerId ?? '', sent, inSlides);
     else await this.confirmChange(sent, before);
     return true;
+  }
+
+  /** Trying again would never help somebody whose first attempt has made the account. */
+  private isEmailTaken({ code }: ErrorApi, email: string): boolean {
+    const isOwn = code === ErrorCode.CustomerAcquiredEmailAlreadyInDb && email === this.unheard;
+    return isOwn || EMAIL_IS_TAKEN.includes(code);
   }
 
   private confirmChange(sent: CustomerFormValues, before: CustomerProfile): Promise<void> {
