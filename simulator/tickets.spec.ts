@@ -152,6 +152,16 @@ describe('A ticket', () => {
     expect(await readState()).toMatchObject({ Code: 1002 });
   });
 
+  it('is not given back once its train has left', async () => {
+    const client = await BookingClient.open(simulator);
+    const [there, back] = (await client.readTicket('THERE2', 'Vittorio', 'Serra')).Booking.Journeys!;
+    expect([there, back].map(({ Segments }) => Segments[0].AllowCancel)).toEqual([false, true]);
+    const drop = ({ JourneySellKey }: typeof there) =>
+      client.call(booking.deleteJourney, { WaiveFee: false, Journeys: [{ JourneySellKey }] });
+    expect(await drop(there)).toHaveProperty('Code');
+    expect(await drop(back)).not.toHaveProperty('Code');
+  });
+
   it('is printed as the session has read it last, and not before it is paid', async () => {
     const giulia = await BookingClient.open(simulator, 'giulia.bianchi');
     const print = () => giulia.call<GetPDFTicketAnswer>(booking.getPDFTicket);

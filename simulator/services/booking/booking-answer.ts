@@ -24,7 +24,8 @@ import { toFare, toLockChoice, toSegment } from './trip-answer';
 const amountOf = ({ amount, currency }: Charge) =>
   currency === 'LYP' ? { AmountLoyalty: amount } : { Amount: toWire(amount, currency) };
 
-function toSegments(file: BookingFile, trip: BookedTrip): Segment[] {
+function toSegments(file: BookingFile, trip: BookedTrip, { operator }: Context): Segment[] {
+  const isAhead = trip.rides[0].departure >= operator.clock.now().getTime();
   const types = file.passengers.map(({ type }) => type);
   const fare = toFare(trip.fare, types);
   return trip.rides.map((ride) => ({
@@ -49,8 +50,8 @@ function toSegments(file: BookingFile, trip: BookedTrip): Segment[] {
         DepartureStation: from,
         ArrivalStation: to,
       })),
-    AllowModify: allows(trip, 'ChangeFee'),
-    AllowCancel: allows(trip, 'RefundFee') || hasRefundOption(file, trip),
+    AllowModify: isAhead && allows(trip, 'ChangeFee'),
+    AllowCancel: isAhead && (allows(trip, 'RefundFee') || hasRefundOption(file, trip)),
     UntilMinModify: 0,
     UntilMinCancel: 0,
   }));
@@ -58,7 +59,7 @@ function toSegments(file: BookingFile, trip: BookedTrip): Segment[] {
 
 const toJourney = (file: BookingFile, trip: BookedTrip, context: Context): Journey => ({
   JourneySellKey: trip.key,
-  Segments: toSegments(file, trip),
+  Segments: toSegments(file, trip, context),
   JourneySpecialOperation: offerLater(file, trip, context),
   ...(file.pnr && { QrCodeData: `${file.pnr} ${trip.key}` }),
 });

@@ -15,8 +15,8 @@ export class BookingsSearch {
   private readonly cacheSvc = inject(CacheSvc);
 
   /**
-   * All that was found on the way, open or not, with where to go on. What came before a failure is not lost: only that
-   * of the first page comes as a value.
+   * All that was found on the way, open or not, with where to go on: 0 when nothing is left. What came before a failure
+   * is not lost: only that of the first page comes as a value.
    */
   async findBookings(cursor: number, maxRequests: number): Promise<FindBookingAnswer | ErrorApi> {
     const Bookings: Booking[] = [];
@@ -29,10 +29,9 @@ export class BookingsSearch {
       }
       const found = (answer.Bookings ?? []).filter(Boolean);
       Bookings.push(...found);
-      const isEnd = answer.LastId === LastId || !answer.LastId;
-      LastId = answer.LastId;
+      LastId = answer.LastId === LastId ? 0 : answer.LastId;
       const open = Bookings.filter(({ IsClosedBooking }) => IsClosedBooking === false);
-      if (isEnd || found.length === 0 || open.length >= ENOUGH_OPEN_BOOKINGS) break;
+      if (!LastId || found.length === 0 || open.length >= ENOUGH_OPEN_BOOKINGS) break;
     }
     return { Bookings, LastId };
   }

@@ -10,6 +10,8 @@ import { AssetFinderContext } from '~/models/ticket/asset-finder-context';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
+import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
+import { TicketReducers } from '~/services/ticket/ticket-reducers';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { createBooking, createJourney } from '~/testing/booking-fixtures';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
@@ -124,6 +126,17 @@ describe('MyTicketPage', () => {
     expect(shown.text('ion-content')).toContain('Show other tickets');
   });
 
+  it('shows what the phone holds while nothing can be read, and only until then', async () => {
+    const { active } = TestBed.inject(TicketReducers).reduceTickets(page('N9', 0), '', '');
+    Object.assign(TestBed.inject(TicketPrefSvc), { notifier: () => active.map((ticket) => ({ ticket })) });
+    findBooking.mockReturnValueOnce(of(new ErrorApi({ code: 500 })));
+    await open();
+    expect(codes()).toBe('N9');
+    findBooking.mockReturnValueOnce(of(page('N1', 0)));
+    await press('Retry');
+    expect(codes()).toBe('N1');
+  });
+
   it('begins again when it was left while it loaded', async () => {
     const late = new Subject<FindBookingAnswer>();
     findBooking.mockReturnValueOnce(late);
@@ -137,6 +150,18 @@ describe('MyTicketPage', () => {
     shown.enter();
     await settle();
     expect(codes()).toBe('N1 N2');
+  });
+
+  it('still offers further pages when it was left while one of them loaded', async () => {
+    findBooking.mockReturnValueOnce(of(page('N1 N2 N3', 3))).mockReturnValueOnce(new Subject());
+    await open();
+    await press('Show other tickets');
+    shown.leave();
+    shown.enter();
+    await settle();
+    findBooking.mockReturnValueOnce(of(page('N4', 0)));
+    await press('Show other tickets');
+    expect(codes()).toBe('N1 N2 N3 N4');
   });
 
   it('shows nobody the tickets of who was logged in before', async () => {

@@ -45,7 +45,7 @@ declare module '~/services/ui/navigation/page-table' {
   }
 }
 
-const NO_MORE = -1;
+const NO_MORE = 0;
 const FIRST_LOAD_REQUESTS = 3;
 
 interface Cards {
@@ -53,6 +53,8 @@ interface Cards {
   readonly owner: string | null;
   readonly active: readonly TicketCardData[];
   readonly inactive: readonly TicketCardData[];
+  /** Only what the phone held: the first answer knows better. */
+  readonly areHeld?: boolean;
 }
 
 const NO_CARDS: Cards = { owner: null, active: [], inactive: [] };
@@ -174,13 +176,13 @@ export class MyTicketPage extends TraceablePage {
     const found = this.ticketReducers.reduceTickets(answer, Name, Surname);
     const active = found.active.filter((ticket) => this.filterCtx(ticket));
     const inactive = this.isLeaveNowCtx() ? [] : found.inactive.filter(({ isDeleted }) => !isDeleted);
-    const known = this.cards();
+    const known = this.cards().areHeld ? NO_CARDS : this.cards();
     this.cards.set({
       owner,
       active: this.ticketReducers.createTicketCardData(merge(known.active, active, found.inactive), true, 'beyondNow'),
       inactive: this.ticketReducers.createTicketCardData(merge(known.inactive, inactive, found.active), false),
     });
-    this.nextPageId.update((cursor) => (answer.LastId === cursor ? NO_MORE : answer.LastId));
+    this.nextPageId.set(answer.LastId);
     this.isLoaded = true;
   }
 
@@ -192,7 +194,7 @@ export class MyTicketPage extends TraceablePage {
     if (this.totCards() > 0) return;
     const held = this.ticketPrefs.notifier() ?? [];
     const active = held.filter(({ ticket }) => this.filterCtx(ticket));
-    this.cards.set({ owner: this.customerId, active, inactive: [] });
+    this.cards.set({ owner: this.customerId, active, inactive: [], areHeld: true });
   }
 
   private filterCtx(ticket: Ticket): boolean {

@@ -2,6 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { PaymentCategory } from '~/models/booking/payment/payment-enums';
 import { Agent } from '~/models/customer/agent';
 import type { Fop } from '~/models/customer/fop';
+import { StorageKey } from '~/models/device/storage-key';
+import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { CustomerPrefsSvc } from './customer-prefs-svc';
 
 describe('CustomerPrefsSvc', () => {
@@ -31,5 +33,12 @@ describe('CustomerPrefsSvc', () => {
     expect((await prefs.findFopByCustomer(customer))?.FopId).toBe(7);
     const withoutThatCard = new Agent({ CustomerId: '12', FopList: [fop(3), fop(9)] });
     expect((await prefs.findFopByCustomer(withoutThatCard))?.FopId).toBe(3);
+  });
+
+  it('begins anew where the device holds something else', async () => {
+    await TestBed.inject(KeyValueStore).set(StorageKey.CustomerPreferences, { '12': [ticket] });
+    const prefs = TestBed.inject(CustomerPrefsSvc);
+    await prefs.saveTicketsByCustomer('12', [ticket]);
+    expect(await prefs.findTicketPrefByCustomer('12')).toEqual([ticket]);
   });
 });

@@ -66,6 +66,7 @@ export class CustomerPrefsSvc {
   }
 
   private async readAll(): Promise<CustomerPreference[]> {
-    return (await this.storage.get<CustomerPreference[]>(StorageKey.CustomerPreferences)) ?? [];
+    const stored = await this.storage.get<CustomerPreference[]>(StorageKey.CustomerPreferences);
+    return Array.isArray(stored) ? stored.filter(Boolean) : [];
   }
 }

@@ -105,10 +105,7 @@ describe('TicketPrefSvc', () => {
   });
 
   it('shows nothing of a record that it can’t read', async () => {
-    const tickets = [
-      { pnr: 'ABC123', answer: 7 },
-      { pnr: 'DEF456', answer: { Booking: {} } },
-    ];
+    const tickets = [null, { pnr: 'ABC123', answer: 7 }, { pnr: 'DEF456', answer: { Booking: {} } }];
     await TestBed.inject(KeyValueStore).set(StorageKey.HeldTickets, { owner: 'guest', tickets });
     await vi.waitFor(() => expect(shown()).toEqual([]));
   });

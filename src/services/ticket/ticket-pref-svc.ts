@@ -58,7 +58,9 @@ export class TicketPrefSvc {
 
   constructor() {
     void this.storage.get<HeldTickets>(StorageKey.HeldTickets).then((stored) => {
-      if (!this.held()) this.held.set(stored?.owner && Array.isArray(stored.tickets) ? stored : this.nothing);
+      if (this.held()) return;
+      const isReadable = stored?.owner && Array.isArray(stored.tickets);
+      this.held.set(isReadable ? { ...stored, tickets: stored.tickets.filter(Boolean) } : this.nothing);
     });
   }
 

@@ -149,6 +149,7 @@ export function deleteJourneys(file: BookingFile, keys: readonly string[], creat
   return keys.reduce((result, key) => {
     const trip = result.trips.find((candidate) => candidate.key === key);
     if (!trip) throw refuse(`The ticket has no journey ${key}`);
+    if (trip.rides[0].departure < created) throw refuse('The train has left');
     const kept = hasRefundOption(result, trip)
       ? 100 - REFUND_OPTION.refundedPercent
       : percentOf(trip.fare.basis.kind.policy.RefundFee);

@@ -58,7 +58,9 @@ export class HeldTicket {
   private readonly cards = inject(TicketPrefSvc).notifier;
 
   protected readonly shown = computed(() => {
-    const ticket = this.cards()?.at(0)?.ticket;
+    const tickets = this.cards()?.map((card) => card.ticket) ?? [];
+    // One that has arrived may still be open.
+    const ticket = tickets.find((one) => findSideUnderWay(one, this.now())) ?? tickets.at(0);
     if (!ticket) return null;
     const isBack = findSideUnderWay(ticket, this.now()) === JourneySide.Inbound;
     const journey = (isBack && ticket.journeyIn) || ticket.journeyOut;

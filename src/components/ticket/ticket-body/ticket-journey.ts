@@ -1,5 +1,5 @@
 import { LowerCasePipe, NgTemplateOutlet } from '@angular/common';
-import { Component, computed, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TicketQrcodeSharingComponent } from '~/components/ticket/ticket-qrcode-sharing/ticket-qrcode-sharing';
 import { TicketRide } from '~/components/ticket/ticket-ride/ticket-ride';
@@ -17,6 +17,7 @@ import { PayingPaxCountPipe } from '~/pipes/booking/paying-pax-count';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { TrainNumberPipe } from '~/pipes/booking/train-number';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
+import { ItalyClock } from '~/services/ui/italy-clock';
 
 /** One journey of a ticket: its code, who sits where, and what can still be done with it. */
 @Component({
@@ -48,6 +49,8 @@ export class TicketJourneyView {
   readonly operation = output<TicketOperation>();
   readonly itinerary = output();
 
+  private readonly now = inject(ItalyClock).now;
+
   protected readonly actionType = TicketOperation;
   protected readonly isOpen = signal(false);
 
@@ -56,7 +59,7 @@ export class TicketJourneyView {
   protected readonly isOutBound = computed(() => this.journey() === this.ticket().journeyOut);
   protected readonly isToday = computed(() => {
     const day = (date: Date) => DateHelper.DateToFormat(date, 'DD/MM/YYYY');
-    return !this.ticket().isClosed && day(this.journey().depTime) === day(DateHelper.NowInItaly());
+    return !this.ticket().isClosed && day(this.journey().depTime) === day(this.now());
   });
   protected readonly showActions = computed(() => this.config().showEditActions && !this.ticket().isClosed);
   protected readonly canEditJrn = computed(() =>

@@ -20,10 +20,14 @@ import { TicketPaymentsSplitCpComponent } from './ticket-payments-split-cp';
       <dl class="tv-recap" [class.ruled]="lines().length > 0" [recapLines]="[]" [total]="total"></dl>
     }
   `,
+  host: { '[class.empty]': '!total() && lines().length === 0' },
   styles: `
     :host {
       display: grid;
       gap: var(--tv-3);
+    }
+    :host(.empty) {
+      display: none;
     }
     .ruled {
       padding-block-start: var(--tv-3);

@@ -1,8 +1,14 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, effect, inject } from '@angular/core';
 import type { TicketCardAction } from '~/components/ticket/ticket-card/ticket-card';
 import { TicketCardComponent } from '~/components/ticket/ticket-card/ticket-card';
+import { findSideUnderWay } from '~/models/ticket/ticket-progress';
 import { TicketOpener } from '~/services/ticket/ticket-opener';
 import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
+import { ItalyClock } from '~/services/ui/italy-clock';
+
+/** Whoever sits in a late train still wants to see this journey. */
+const LATEST_ARRIVAL_MIN = 180;
+const PAUSE_MSEC = 2_000;
 
 /** The next journey, on Home. */
 @Component({
@@ -21,9 +27,20 @@ import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
 })
 export class TicketsPreferredComponent {
   private readonly opener = inject(TicketOpener);
-  private readonly ticketsCardData = inject(TicketPrefSvc).notifier;
+  private readonly ticketPrefs = inject(TicketPrefSvc);
+  private readonly now = inject(ItalyClock).now;
 
-  protected readonly next = computed(() => this.ticketsCardData()?.slice(0, 1) ?? []);
+  protected readonly next = computed(() => this.ticketPrefs.notifier()?.slice(0, 1) ?? []);
+  private readonly isOver = computed(() =>
+    this.next().some(({ ticket }) => !findSideUnderWay(ticket, this.now(), () => LATEST_ARRIVAL_MIN)),
+  );
+
+  constructor() {
+    // Home may stand for days: another journey is the next one by then.
+    effect(() => {
+      if (this.isOver()) this.ticketPrefs.downloadTickets(PAUSE_MSEC);
+    });
+  }
 
   protected ticketAction({ payload, emitter }: TicketCardAction): void {
     void this.opener.goToTicketDetail(payload.ticket, emitter);
