@@ -83,6 +83,10 @@ test.describe('it-IT', () => {
     const total = await readTotal(payment);
     await payment.getByRole('button', { name: 'Conferma acquisto' }).click();
     await expectBooks({ app, simulator, buyer: 'Luca Moretti' }, { LP: total });
+
+    await shown(app, 'page-booking-thankyou').locator('ion-footer ion-button').click();
+    const left = (32_000 - total).toLocaleString('it');
+    await expect(shown(app, 'page-home').locator('loyalty-profile-banner')).toContainText(left);
   });
 });
 

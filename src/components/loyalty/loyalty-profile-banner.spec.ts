@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
+import { IDBFactory } from 'fake-indexeddb';
 import { firstValueFrom } from 'rxjs';
 import type { LoyaltyInfo } from '~/models/customer/agent';
 import { Agent } from '~/models/customer/agent';
@@ -9,12 +10,14 @@ import { LoyaltyProfileBannerComponent } from './loyalty-profile-banner';
 
 describe('LoyaltyProfileBannerComponent', () => {
   it('shows level and points, and keeps them after a logout', async () => {
+    indexedDB = new IDBFactory();
     TestBed.configureTestingModule({ providers: [provideTranslations()] });
     await firstValueFrom(TestBed.inject(TranslateService).use('en'));
     const banner = TestBed.createComponent(LoyaltyProfileBannerComponent);
-    const { notifier } = TestBed.inject(AuthSvc);
+    const auth = TestBed.inject(AuthSvc);
+    await auth.setupStorage();
     const textAfter = async (customer: Agent | null) => {
-      notifier.next(customer);
+      await auth.setStorage({ Agent: customer }, false);
       await banner.whenStable();
       return (banner.nativeElement as HTMLElement).textContent.replace(/\s+/g, ' ').trim();
     };

@@ -1,9 +1,8 @@
-import { Component, computed, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, map } from 'rxjs';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { italianNumber } from '~/models/common/italian-number';
+import type { LoyaltyInfo } from '~/models/customer/agent';
 import { LoyaltyLevelHelper } from '~/models/loyalty/loyalty-level-helper';
 import { LoyaltyLevelCssPipe } from '~/pipes/loyalty/loyalty-level-css';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
@@ -33,13 +32,13 @@ import { AuthSvc } from '~/services/customer/auth-svc';
   styleUrls: ['./programme-colours.css', './loyalty-profile-banner.css'],
 })
 export class LoyaltyProfileBannerComponent {
-  /** Stays after a logout until the page hides the banner. */
-  protected readonly loyaltyInfo = toSignal(
-    inject(AuthSvc).notifier.pipe(
-      map((customer) => customer?.LoyaltyInfo),
-      filter((info) => !!info),
-    ),
-  );
+  private readonly auth = inject(AuthSvc);
+
+  /** What a payment took is gone at once, which the notifier doesn't tell. Stays after a logout until the page hides the banner. */
+  protected readonly loyaltyInfo = linkedSignal({
+    source: () => this.auth.currentInfo.Agent?.LoyaltyInfo,
+    computation: (info, before?: { value: LoyaltyInfo | undefined }) => info ?? before?.value,
+  });
   protected readonly levelLbl = computed(() => LoyaltyLevelHelper.AsLabel(this.loyaltyInfo()?.LoyaltyLevel ?? ''));
   protected readonly points = computed(() => italianNumber(this.loyaltyInfo()?.AvailableLoyaltyPoints ?? 0));
 }

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, lastValueFrom, of, Subject } from 'rxjs';
+import { Language } from '~/config/language';
 import type { BonusBenefitsPage } from '~/models/api/content-server-messages';
 import { ErrorApi } from '~/models/api/error-api';
 import { CrmPromotionTracking } from '~/models/booking/payment/payment-enums';
@@ -13,6 +14,7 @@ import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { BonusBenefitsSvc } from '~/services/loyalty/bonus-benefits-svc';
 import { LoyaltyRewardsSvc } from '~/services/loyalty/loyalty-rewards-svc';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { IabSvc } from '~/services/ui/iab-svc';
@@ -241,6 +243,13 @@ describe('loyalty widgets', () => {
       await offers.set({ customer: createMember('Black_Vip') });
       expect(offers.text()).toContain('-50% Book now');
       expect(getDiscountByLevel.mock.calls).toEqual([['Member'], ['Black_Vip']]);
+
+      // Its text comes in one language.
+      const settings = TestBed.inject(SettingsSvc);
+      await settings.load();
+      await settings.merge({ language: Language.EN });
+      await offers.set({});
+      expect(getDiscountByLevel).toHaveBeenCalledTimes(3);
     });
   });
 

@@ -18,6 +18,7 @@ import { ProfilePage } from './profile';
 describe('ProfilePage', () => {
   let simulator: Simulator;
   let screen: PretendedScreen;
+  let leave: (() => void) | undefined;
   const push = vi.fn(() => Promise.resolve(true));
   const setPages = vi.fn(() => Promise.resolve(true));
 
@@ -25,7 +26,10 @@ describe('ProfilePage', () => {
     indexedDB = new IDBFactory();
     simulator = createSimulator();
     screen = new PretendedScreen();
-    screen.alertUI.showAlert = (key, area) => void screen.messages.push(`alert ${key as string} ${area}`);
+    screen.alertUI.showAlert = (key, area, options) => {
+      screen.messages.push(`alert ${key as string} ${area}`);
+      leave = options?.action?.run;
+    };
     TestBed.configureTestingModule({
       providers: [
         provideSimulatedBackEnd(simulator),
@@ -44,10 +48,12 @@ describe('ProfilePage', () => {
     });
   const mayEnter = () => ProfilePage.canEnter({}, TestBed.inject(Injector));
 
-  it('is for customers of whom the loyalty programme is known', async () => {
+  it('is for customers of whom the loyalty programme is known, and lets the others log out', async () => {
     expect(mayEnter()).toBe(false);
     await Traveller.arrive(simulator, 'nadia.orsi');
     expect([mayEnter(), screen.messages]).toEqual([false, ['alert LOYALTY_INFO_NOT_AVAILABLE PROFILE']]);
+    leave!();
+    await vi.waitFor(() => expect(TestBed.inject(AuthSvc).isAnonymousUser()).toBe(true));
     await Traveller.arrive(simulator, 'marco.ferri');
     expect(mayEnter()).toBe(true);
   });

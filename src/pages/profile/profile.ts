@@ -121,7 +121,11 @@ export class ProfilePage extends TraceablePage {
     const auth = injector.get(AuthSvc);
     if (!auth.isCustomerLogged()) return false;
     if (auth.loyaltyInfoAvailable()) return true;
-    injector.get(AlertUI).showAlert('LOYALTY_INFO_NOT_AVAILABLE', 'PROFILE');
+    // The way out of the account lies on this page alone.
+    const run = () => void injector.get(AuthFlow).logout(NavPages.HOME);
+    injector.get(AlertUI).showAlert('LOYALTY_INFO_NOT_AVAILABLE', 'PROFILE', {
+      action: { label: 'PROFILE.LOGOUT', run },
+    });
     return false;
   }
 

@@ -1,5 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, delay, EMPTY, map } from 'rxjs';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { EditorialPage } from '~/models/api/content-server-messages';
@@ -16,7 +17,7 @@ let count = 0;
 /** The operator's one notice for all customers of the loyalty programme. Nothing on most days. */
 @Component({
   selector: 'loyalty-communications',
-  imports: [SafeHtmlPipe, TvIcon],
+  imports: [SafeHtmlPipe, TranslatePipe, TvIcon],
   template: `
     @if (editorialData(); as notice) {
       <section [class]="'wrapper has-content ' + look().cssClass">
@@ -25,7 +26,12 @@ let count = 0;
           <div [id]="textId" [innerHTML]="notice.description | safeHtml"></div>
         }
         @if (notice.deeplink_type) {
-          <button type="button" [attr.aria-labelledby]="textId" (click)="onItemClick(notice)">
+          <button
+            type="button"
+            [attr.aria-labelledby]="notice.description ? textId : null"
+            [attr.aria-label]="notice.description ? null : ('LOYALTY.POINTS.MoreInfo' | translate)"
+            (click)="onItemClick(notice)"
+          >
             <tv-icon name="chevron-forward" />
           </button>
         }

@@ -83,9 +83,19 @@ export class LoyaltyPromotionsCrmComponent {
 
   constructor() {
     useEffects(BookingEffects);
+    // The search panel, too, reads the discount that is looked up here. Its text is in the language of the moment.
     effect(() => {
-      const customer = this.customer();
-      if (customer) untracked(() => this.greet(customer));
+      const level = this.customer()?.LoyaltyLevel;
+      this.language();
+      if (level !== undefined)
+        untracked(() => this.vipDiscountLvl.set(this.vyxVipDiscountSvc.getDiscountByLevel(level)));
+    });
+    // Once for each record of the customer.
+    effect(() => {
+      const isToldOf = this.customer()?.AvailablePromotions.some(({ PromotionType: type }) =>
+        promoTypesToTrackAsViewed.includes(type),
+      );
+      if (isToldOf) untracked(() => this.trackAsViewed());
     });
   }
 
@@ -95,14 +105,5 @@ export class LoyaltyPromotionsCrmComponent {
 
   goToBookingEngine(): void {
     void this.navigationHelper.resetToSearchPage();
-  }
-
-  /** Once for each record of the customer. The search panel, too, reads the discount that is looked up here. */
-  private greet({ LoyaltyLevel, AvailablePromotions }: Agent): void {
-    this.vipDiscountLvl.set(this.vyxVipDiscountSvc.getDiscountByLevel(LoyaltyLevel));
-    const isToldOf = AvailablePromotions.some((promotion) =>
-      promoTypesToTrackAsViewed.includes(promotion.PromotionType),
-    );
-    if (isToldOf) this.trackAsViewed();
   }
 }

@@ -113,6 +113,16 @@ describe('AlertUI', () => {
     expect(log).toEqual(['back to HomePage', 'first', 'new ProfilePage', 'second']);
   });
 
+  it('leads on by another way only when it is chosen', async () => {
+    const action = { label: 'PROFILE.LOGOUT', run: () => log.push('other way') };
+    for (const role of [undefined, 'action']) {
+      alertUI.showAlert('FORM_INVALID', '', { action, afterClose: () => log.push('gone') });
+      await settled();
+      await alerts.opened.at(-1)!.close(role);
+    }
+    expect(log).toEqual(['gone', 'other way', 'gone']);
+  });
+
   it('cleans the markup of a text from the back end', async () => {
     const details = 'Rome <img src=x onerror=alert(1)>';
     alertUI.showAlertByErrorApi(new ErrorApi({ code: 1094 }), 'PROFILE', { details });

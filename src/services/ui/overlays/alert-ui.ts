@@ -22,6 +22,8 @@ export interface AlertOptions {
   readonly onClose?: () => void;
   /** Runs once the dialog is closed, and does not wait for the page. */
   readonly afterClose?: () => void;
+  /** Another way on, beside the button that only closes the dialog. */
+  readonly action?: { readonly label: string; readonly run: () => void };
 }
 
 export interface ErrorAlertOptions extends AlertOptions {
@@ -125,8 +127,10 @@ export class AlertUI {
     await gone;
   }
 
-  private async tell(entry: AlertEntry, { page, onClose, afterClose }: AlertOptions): Promise<void> {
-    await this.ask(entry, [{ text: this.label('OK') }]);
+  private async tell(entry: AlertEntry, { page, onClose, afterClose, action }: AlertOptions): Promise<void> {
+    const other = action ? [{ text: this.translate.instant(action.label) as string, role: 'action' }] : [];
+    const role = await this.ask(entry, [...other, { text: this.label('OK') }]);
+    if (role === 'action') action?.run();
     afterClose?.();
     try {
       if (page) await this.show(page);
