@@ -131,3 +131,29 @@ test('names are changed, and a locked price is paid', async ({ page: app, simula
   await expect(ticket.getByRole('button', { name: 'Pay the entire ticket now' })).toHaveCount(0);
   await expectAgreement(app, simulator, 'LCKED2', 'Elena Conti');
 });
+
+test('a lounge is bought alone', async ({ page: app, simulator, baseURL }) => {
+  const ticket = await openTicket(app, baseURL, 'PAIR22', 'Marco Ferri');
+  const books = () => expectAgreement(app, simulator, 'PAIR22', 'Marco Ferri');
+  const bought = await books();
+  const choice = app.locator('ancillary-standalone-modal');
+  await ask(ticket, 'Request lounge', 0, choice.getByRole('checkbox').first());
+  await choice.getByRole('checkbox', { name: 'Roma Termini' }).check();
+  await expectAccessible(app);
+  await choice.getByRole('button', { name: 'Continue' }).click();
+  const offer = app.locator('lounge-modal');
+  const price = await readAmount(offer.locator('.tv-price'));
+  await offer.locator('ion-footer').getByRole('button', { name: 'Add lounge' }).click();
+  expect(await settle(app)).toBe(price);
+  await expect(ticket.locator('ticket-totals')).toContainText('Pass Lounge Roma Termini');
+  expect(await books()).toBe(bought + price);
+});
+
+test('an upgrade that came by mail is bought', async ({ page: app, simulator, baseURL }) => {
+  const clerk = await BookingClient.open(simulator);
+  const { TotalCost: bought } = (await clerk.readTicket('GUEST2', 'Mario', 'Rossi')).Booking.BookingSum;
+  await app.goto(`./?link=${encodeURIComponent(baseURL + simulator.linkToUpgrade('GUEST2'))}`);
+  await app.locator('upgrade-modal').getByRole('button', { name: 'Add upgrade' }).click();
+  const price = await settle(app);
+  expect(await expectAgreement(app, simulator, 'GUEST2', 'Mario Rossi')).toBe(Math.round(bought * 100) + price);
+});

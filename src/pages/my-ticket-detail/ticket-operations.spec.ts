@@ -50,6 +50,8 @@ class PretendedStack {
   /** Told when the ticket's page comes back into view. */
   onBack = () => undefined as unknown;
 
+  readonly busy = signal(false);
+
   active = () => this.views().at(-1);
 
   push = (page: string, params?: object) => {
@@ -287,6 +289,18 @@ describe('TicketOperations', () => {
     await new Promise((resolve) => setTimeout(resolve));
     expect(stack.opened).toEqual([]);
     expect((await traveller.openTicket(ticket().pnr, 'Ada', 'Rossi')).getJourneys()).toHaveLength(2);
+  });
+
+  it('takes no other wish while the page of a cancellation is on its way', async () => {
+    await arrive();
+    await open(await buy({ backInDays: 12 }, card()));
+    tap({ type: CancelTicketOrJourney, journey: ticket().journeyIn });
+    await untilOn('BookingPaymentPage');
+    stack.busy.set(true);
+    const state = bookingState();
+    tap({ type: EditPassengers, journey: ticket().journeyOut });
+    expect(bookingState()).toBe(state);
+    expect(stack.opened).toHaveLength(1);
   });
 
   it('reads the ticket anew when a cancellation fails half-way, so that nothing else cancels it', async () => {

@@ -84,9 +84,9 @@ export class TicketOperations {
     private readonly isShown: () => boolean,
   ) {}
 
-  /** Ignored until the ticket has been read. */
+  /** Ignored until the ticket has been read, and while the page of an earlier wish is on its way. */
   action({ payload }: { readonly payload: TicketActionPayload }): void {
-    if (!this.reading.acceptsActions || this.underway?.closed === false) return;
+    if (!this.reading.acceptsActions || this.underway?.closed === false || this.nav.busy()) return;
     const run = (ticket: Ticket) => this.start(payload, ticket);
     const ticket = this.reading.ticket();
     const isFresh = Date.now() - this.reading.editSessionInfo.timestamp <= MAX_AGE_MSEC;

@@ -222,7 +222,7 @@ export class BookingFlow extends PaymentFlow {
     const request = new GetBookingRequest();
     request.compose(pnr, name, surname);
     const ticket = this.bookingSvc.getBooking(request);
-    return clearSession ? this.held.change(this.bookingSvc.auth.clearSession()).pipe(switchMap(() => ticket)) : ticket;
+    return clearSession ? this.bookingSvc.emptySession().pipe(switchMap(() => ticket)) : ticket;
   }
 
   /** Never fails: comments are not worth a traveller's time. */

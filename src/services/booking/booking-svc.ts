@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { defer, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
@@ -6,7 +7,7 @@ import { Language } from '~/config/language';
 import type * as messages from '~/models/api/booking-messages';
 import type { HoldBookingBody, UpdatePassengersBody } from '~/models/api/composed-messages';
 import type { ApiAnswer, ApiEnvelope } from '~/models/api/envelope';
-import type { ErrorApi } from '~/models/api/error-api';
+import { ErrorApi } from '~/models/api/error-api';
 import { Currency } from '~/models/common/currency';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
@@ -46,6 +47,11 @@ export class BookingSvc extends TrainSearch {
   private readonly holds = new CallsInTurn();
 
   // The booking that the session holds
+
+  /** Where an earlier change may still arrive, only a new session is sure to stay empty. */
+  emptySession(): Observable<unknown> {
+    return defer(() => this.held.change(this.held.isDisturbed ? this.openSession() : this.auth.clearSession()));
+  }
 
   /** Each hold replaces the booking, so that an earlier one must never arrive after a later one. */
   holdBooking(request: Fields<HoldBookingBody>): Observable<messages.HoldBookingAnswer> {
@@ -210,6 +216,16 @@ export class BookingSvc extends TrainSearch {
       ),
     };
     return this.sendInSession(booking.addBookingComments, fields, { timeoutRetries: 1, ...options });
+  }
+
+  private openSession(): Observable<unknown> {
+    return this.auth.login().pipe(
+      switchMap((result) => {
+        if (result instanceof ErrorApi) return this.auth.clearSession();
+        this.held.beginAnew();
+        return of(result);
+      }),
+    );
   }
 
   private changeBooking<Answer>(path: string, fields: object, options?: ApiCallOptions): Observable<Answer> {

@@ -18,12 +18,18 @@ export class HeldBooking {
   readonly isChanging = computed(() => this.running() > 0);
 
   private changeCount = 0;
+  private isAdrift = false;
   private lastRead: GetBookingAnswer | null = null;
   private ticket: string | null = null;
 
   /** Grows with every change. */
   get changes(): number {
     return this.changeCount;
+  }
+
+  /** A change was given up, or still runs: whatever the session holds by then, it may yet arrive there. */
+  get isDisturbed(): boolean {
+    return this.isAdrift || this.running() > 0;
   }
 
   /** Names the ticket that was read into the session last, while nothing has changed the booking since. */
@@ -40,18 +46,30 @@ export class HeldBooking {
     };
     return defer(() => {
       let ticket: string | null = null;
+      let isAnswered = false;
       forget();
       this.running.update((count) => count + 1);
       return call.pipe(
         tap({
-          next: () => forget((ticket = nameTicket())),
+          next: () => {
+            isAnswered = true;
+            forget((ticket = nameTicket()));
+          },
           error: () => forget(),
           // Whoever needs one answer leaves with it.
-          unsubscribe: () => forget(ticket),
+          unsubscribe: () => {
+            this.isAdrift ||= !isAnswered;
+            forget(ticket);
+          },
         }),
         finalize(() => this.running.update((count) => count - 1)),
       );
     });
+  }
+
+  /** What was sent before can't reach the new session. */
+  beginAnew(): void {
+    this.isAdrift = false;
   }
 
   /** Goes around what reads the booking into a cart. A change in the meantime makes that worthless. */

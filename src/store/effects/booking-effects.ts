@@ -107,7 +107,7 @@ export class BookingEffects {
     const trains = this.bookingSvc.getAvailableTrains(request, options, !identity.isSessionEditOrCancel());
     return defer(() => {
       void this.loaderUI.present({ seeThrough: true });
-      return cleanSession ? this.bookingSvc.auth.clearSession().pipe(switchMap(() => trains)) : trains;
+      return cleanSession ? this.bookingSvc.emptySession().pipe(switchMap(() => trains)) : trains;
     }).pipe(finalize(() => void this.loaderUI.dismiss()));
   }
 
