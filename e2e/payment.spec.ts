@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { ManagePaymentBody } from '../src/models/api/booking-messages';
 import type { RequestInvoiceBody } from '../src/models/api/product-messages';
-import { expect, expectAccessible, logIn, test } from './fixtures';
+import { boot, expect, expectAccessible, logIn, test } from './fixtures';
 import {
   acceptTerms,
   closeVisit,
@@ -130,11 +130,23 @@ test('a customer pays a part with points, and the rest on PayPal’s pages, sinc
   expect(simulator.log.of('ExternalPaymentFinalizeBooking').map(({ code }) => code)).toEqual([1088, undefined]);
 });
 
-test('a customer with automatic invoices looks at the data of the next one, pays, and gets it', async ({
+test('a customer makes one of two invoice profiles the automatic one, buys a ticket, and gets one invoice', async ({
   app,
   simulator,
 }) => {
-  await logIn(app, 'davide.sala');
+  await logIn(app, 'chiara.villa');
+  await app.locator('page-home login-notifier button').click();
+  await app
+    .locator('page-profile')
+    .getByRole('button', { name: /^Invoice information/ })
+    .click();
+  const firm = app.locator('page-profile-invoice-profiles').getByRole('switch', { name: 'Officine Villa' });
+  await firm.click();
+  await app.locator('confirm-automatic-invoice').getByRole('button', { name: 'Confirm' }).click();
+  await expect(firm).toBeChecked();
+  await expectAccessible(app);
+
+  await boot(app);
   await searchTrains(app, [10], alone);
   await chooseFare(shown(app, 'page-booking-results'), 1, 1);
   const payment = await bookFor(app);
@@ -147,12 +159,11 @@ test('a customer with automatic invoices looks at the data of the next one, pays
   await invoice.getByRole('button', { name: 'Save' }).click();
   await expect(invoice).toHaveCount(0);
 
-  const card = await openMeans(payment, 'Credit Card');
-  await enterCard(card, '4111 1111 1111 1111');
-  await acceptTerms(card);
-  await card.getByRole('button', { name: 'Pay now' }).click();
+  const paypal = await openMeans(payment, 'PayPal');
+  await acceptTerms(paypal);
+  await paypal.getByRole('button', { name: 'Pay now' }).click();
   await decide(app, 'Confirm');
-  await expectBooks({ app, simulator, buyer: 'Davide Sala' }, { V3: total });
+  await expectBooks({ app, simulator, buyer: 'Chiara Villa' }, { PL: total });
   const invoices = simulator.log.of('RequestInvoice').map(({ body }) => (body as RequestInvoiceBody).InvoiceProfile);
-  expect(invoices).toMatchObject([{ FiscalCode: 'SLADVD80A01F205X', PersonType: 0, Address: { HouseNumber: '12/B' } }]);
+  expect(invoices).toMatchObject([{ PartitaIva: '01234560017', PersonType: 1, Address: { HouseNumber: '12/B' } }]);
 });

@@ -88,7 +88,7 @@ export function composeInvoiceProfile(entry: InvoiceEntry, mode: InvoiceMode, is
   return {
     ...(isPrivate ? { name } : { partitaIva, recipientCode }),
     ...{ surnameLegalName, fiscalCode, email, ...address, defaultProfile },
-    ...(isSplit && { iban, swift, bankName, bankAccountHolder, bankAccountNumber }),
+    ...(isSplit && { iban: iban.replaceAll(' ', ''), swift, bankName, bankAccountHolder, bankAccountNumber }),
     personType: isPrivate ? PersonType.Natural : PersonType.Legal,
     flagGruppoIva: mode.profileMode === ProfileType.CompanyGroup,
     ...(flagOnlus !== null && { flagOnlus }),

@@ -20,6 +20,7 @@ import type { CustomerContact } from '~/models/customer/customer-contact';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
+import { StackView } from '~/services/ui/navigation/stack-view';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
@@ -74,6 +75,7 @@ export class ProfileAddressBookUpsertPage extends TraceablePage {
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
   private readonly nav = inject(PageStack);
+  private readonly view = inject(StackView);
 
   protected readonly model = computed<CustomerContact>(() => ({ ...NEW_CONTACT, ...this.params().model }));
   private readonly values = linkedSignal(() => {
@@ -124,7 +126,8 @@ export class ProfileAddressBookUpsertPage extends TraceablePage {
 
   private finish({ AcquiredRequest, Warnings }: CustomerWriteAnswer): void {
     if (AcquiredRequest) {
-      void this.nav.pop();
+      // A link may have opened another page meanwhile.
+      if (this.view.shown()) void this.nav.pop();
       return;
     }
     const warning = Warnings?.[0];

@@ -107,10 +107,16 @@ describe('The payment settings', () => {
     simulator.faults.add({ at: 'UpsertFop', times: 1, answer: { code: 1132 } });
     page.tap('.saved button');
     await vi.waitFor(() => expect(alerts.mock.calls).toEqual([[1132, 'PROFILE']]));
-    simulator.faults.add({ at: 'UpsertFop', answer: { status: 200, body: '{"AcquiredRequest":false}' } });
+    simulator.faults.add({ at: 'UpsertFop', times: 1, answer: { status: 200, body: '{"AcquiredRequest":false}' } });
     page.tap('.saved button');
     await vi.waitFor(() => expect(alerts.mock.calls[1]).toEqual(['FOP_ERROR', 'PROFILE']));
     expect(page.text('.saved')).toBe(before);
+
+    // Done, but the answer gets lost.
+    simulator.faults.add({ at: 'UpsertFop', times: 1, afterWork: true, answer: { status: 502 } });
+    page.tap('.saved button');
+    await vi.waitFor(() => expect(page.text('.saved')).not.toBe(before));
+    expect(alerts).toHaveBeenCalledTimes(3);
   });
 
   it('send nothing when the window is closed without a card', async () => {

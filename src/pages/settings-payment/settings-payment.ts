@@ -127,19 +127,25 @@ export class SettingsPaymentPage extends TraceablePage implements OnInit {
     void this.loaderUI.present();
     try {
       const answer = await lastValueFrom(this.customerSvc.upsertFop(request));
+      // Also after a failure: the operator may have done it, and only the answer got lost.
+      const refresh = this.refreshFop();
       if (answer instanceof ErrorApi) {
         this.alertUI.showAlertByErrorApi(answer, 'PROFILE');
       } else if (!answer.AcquiredRequest) {
         this.alertUI.showAlert('FOP_ERROR', 'PROFILE');
       } else {
-        await lastValueFrom(this.customerSvc.retrieveFop());
-        await this.findFop();
+        await refresh;
       }
     } catch {
       this.alertUI.showAlert('FOP_ERROR', 'PROFILE');
     } finally {
       void this.loaderUI.dismiss();
     }
+  }
+
+  private async refreshFop(): Promise<void> {
+    await lastValueFrom(this.customerSvc.retrieveFop());
+    await this.findFop();
   }
 
   private async findFop(): Promise<void> {

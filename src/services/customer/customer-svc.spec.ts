@@ -210,7 +210,9 @@ describe('lists that are kept whole', () => {
     const [person, firm] = await lastValueFrom(customerSvc.retrieveInvoiceProfile());
     expect(person.flagGruppoIva).toBeUndefined();
     const changed = [{ ...firm, recipientCode: 'xyz9876', defaultProfile: true }, person];
-    await lastValueFrom(customerSvc.upsertInvoiceProfile(changed));
+    simulator.faults.add({ at: 'UpsertInvoiceProfile', delayMs: 50 });
+    // The page was left meanwhile, and is entered again.
+    customerSvc.upsertInvoiceProfile(changed).subscribe().unsubscribe();
     expect(await lastValueFrom(customerSvc.retrieveInvoiceProfile())).toEqual([
       { ...changed[0], recipientCode: 'XYZ9876' },
       person,

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, concatMap, defer, map, of, switchMap, tap } from 'rxjs';
+import { catchError, concatMap, defer, lastValueFrom, map, of, switchMap, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { ENV } from '~/config/env';
 import { Language } from '~/config/language';
@@ -32,6 +32,7 @@ import type {
 import type { ApiAnswer, ApiEnvelope } from '~/models/api/envelope';
 import type { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
+import { TaskQueue } from '~/models/common/task-queue';
 import type { AvailablePromotion, PromotionType } from '~/models/customer/agent';
 import { Agent } from '~/models/customer/agent';
 import { addNewContacts, readContact, sortByName, writeContact } from '~/models/customer/address-book';
@@ -62,6 +63,8 @@ export class CustomerSvc extends SessionApiBase {
   ];
 
   private readonly settings = inject(SettingsSvc);
+  /** Whoever reads the list during a save would send the old one back with the next change. */
+  private readonly invoiceProfileSaves = new TaskQueue();
 
   getCustomerInSession(): Agent | null {
     return this.auth.currentInfo.Agent;
@@ -254,21 +257,26 @@ export class CustomerSvc extends SessionApiBase {
     return defer(() =>
       this.auth.isAnonymousUser()
         ? of<RetrieveInvoiceProfileAnswer>({})
-        : this.post<ApiEnvelope, RetrieveInvoiceProfileAnswer>(
-            customer.retrieveInvoiceProfile,
-            () => this.envelope(),
-            options,
+        : defer(() => this.invoiceProfileSaves.add(() => Promise.resolve())).pipe(
+            switchMap(() =>
+              this.post<ApiEnvelope, RetrieveInvoiceProfileAnswer>(
+                customer.retrieveInvoiceProfile,
+                () => this.envelope(),
+                options,
+              ),
+            ),
           ),
     ).pipe(map(({ InvoiceProfile }) => (InvoiceProfile ?? []).map(readInvoiceProfile)));
   }
 
-  /** Takes the whole list. */
+  /** Takes the whole list. Runs to its end, whether or not anybody listens. */
   upsertInvoiceProfile(profiles: readonly InvoiceProfile[], options?: ApiCallOptions): Observable<CustomerWriteAnswer> {
-    return this.post<UpsertInvoiceProfileBody, CustomerWriteAnswer>(
+    const save = this.post<UpsertInvoiceProfileBody, CustomerWriteAnswer>(
       customer.upsertInvoiceProfile,
       () => createUpsertInvoiceProfileApiReq(profiles, this.envelope()),
       options,
     );
+    return defer(() => this.invoiceProfileSaves.add(() => lastValueFrom(save)));
   }
 
   // Saved payment methods

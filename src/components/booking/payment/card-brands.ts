@@ -19,6 +19,7 @@ const POSTE_PAY = { name: 'PostePay', file: 'postepay', style: 'visa' } as const
   styles: `
     :host {
       display: flex;
+      flex-wrap: wrap;
       gap: var(--tv-1);
     }
     img {

@@ -107,8 +107,9 @@ describe('InvoiceFormsComponent', () => {
     form.enter('Intestatario', 'Ada Rossi');
     form.enter('IBAN', 'TR330006100519786457841326');
     expect(form.save()).toEqual(['Inserisci un codice swift valido']);
-    form.enter('IBAN', 'DE89370400440532013000');
+    form.enter('IBAN', 'DE89 3704 0044 0532 0130 00');
     expect(form.save()).toEqual([]);
-    expect(form.results).toMatchObject([{ splitMode: true, profile: { flagSplitPayment: true, swift: '' } }]);
+    const profile = { flagSplitPayment: true, iban: 'DE89370400440532013000', swift: '' };
+    expect(form.results).toMatchObject([{ splitMode: true, profile }]);
   });
 });

@@ -72,8 +72,9 @@ export const invoiceRules =
     validate(path.bankName, fits(AlphaWithSpacesBetween, 'ERROR_MSG_BOX.BANK_NAME'));
     maxLength(path.bankName, 60, message('BANK_NAME'));
     required(path.iban, message('IBAN'));
-    validate(path.iban, fits(matches(/^[a-z]{2}[a-z0-9]{3,32}$/i), 'ERROR_MSG_BOX.IBAN'));
-    maxLength(path.iban, 34, message('IBAN'));
+    validate(path.iban, fits(matches(/^[a-z]{2}(?: ?[a-z0-9]){3,32}$/i), 'ERROR_MSG_BOX.IBAN'));
+    // 34 characters, which banks print in groups of four.
+    maxLength(path.iban, 42, message('IBAN'));
     validate(path.swift, ({ value, valueOf, stateOf }) => {
       if (stateOf(path.iban).invalid()) return null;
       const isGood = value() ? /^[a-z0-9]{8,11}$/i.test(value()) : InvoiceValidators.isIbanSepa(valueOf(path.iban));

@@ -214,6 +214,11 @@ export class Cart extends BaseModel {
     return this.seaConnectionInfo !== null;
   }
 
+  /** For tickets that are paid in euro, but not for staff's own offers nor for what a ship's company sells. */
+  get canHaveInvoice(): boolean {
+    return this.identity.isSessionBuyTicket(Currency.Euro) && !this.employeeOffer && !this.isSessionWithSeaConnection;
+  }
+
   applyRuleShowJourneyAmount(): boolean {
     return this.identity.currency === Currency.Euro;
   }

@@ -13,6 +13,7 @@ import { findSessionPayment } from '~/models/booking/payment/session-payment';
 import type { CardRecord } from '~/models/customer/fop-request';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { AfterPayment } from '~/services/booking/after-payment/after-payment';
+import type { PaymentWishes } from '~/services/booking/after-payment/closing-steps';
 import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingPayment } from '~/services/booking/booking-payment';
 import type { PaymentOutcome } from '~/services/booking/payment-outcome';
@@ -22,6 +23,7 @@ import { IabSvc } from '~/services/ui/iab-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { UpdateCart } from '~/store/booking/booking-actions';
+import { storeInvoice } from '~/store/invoice/invoice-selectors';
 import { PaymentRefusals } from './payment-refusals';
 import type { PaymentSession } from './payment-session';
 
@@ -52,6 +54,9 @@ export class Paying {
   /** Of the last card that was to be kept, until a payment with it fails. */
   private cardToSave: CardRecord | null = null;
   private model: PaymentModel | null = null;
+  private readonly invoiceInStore = this.store.selectSignal(storeInvoice);
+  /** As it was wished for with the last tap: once the page has gone, the store has that of another booking. */
+  private invoice = this.readInvoice();
   /** By payments that are not final before the booking is. */
   private spentFromWallet = 0;
   private isSold = false;
@@ -75,7 +80,7 @@ export class Paying {
     });
     inject(DestroyRef).onDestroy(() => {
       this.refreshWallet(0);
-      this.afterPayment.takeOver();
+      this.afterPayment.takeOver(this.invoice);
     });
   }
 
@@ -103,6 +108,7 @@ export class Paying {
     const model = payment === 'travellerChooses' ? this.readPanel() : payment;
     if (!model) return;
     this.model = model === 'nothingDue' ? null : model;
+    this.invoice = this.readInvoice();
     if (this.model?.paymentMethod.ctg === PaymentCategory.VoucherPromo) this.selector().closeCurrentPanel();
     this.listen(this.bookingPayment.pay(this.model, cart, this.iabSvc));
   }
@@ -110,6 +116,11 @@ export class Paying {
   private showLoader(): void {
     const content = this.translate.instant('BOOKING.PAYMENT.MANAGE_PAYMENT_MSG') as string;
     void this.loaderUI.present({ content });
+  }
+
+  private readInvoice(): PaymentWishes['invoice'] {
+    const { requestPending, selected } = this.invoiceInStore();
+    return requestPending ? selected : null;
   }
 
   private readPanel(): PaymentModel | null {
@@ -144,7 +155,7 @@ export class Paying {
         this.isGoingOn.set(true);
         this.fixSeats();
         void this.afterPayment
-          .finish(outcome, { cardToSave: this.cardToSave, refund: this.session.refund() })
+          .finish(outcome, { cardToSave: this.cardToSave, refund: this.session.refund(), invoice: this.readInvoice() })
           .finally(() => this.isGoingOn.set(false));
         this.cardToSave = null;
         return;

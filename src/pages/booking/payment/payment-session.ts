@@ -64,11 +64,7 @@ export class PaymentSession {
     return isDue || cart.isSessionBuyWithFareLock || this.mustPayAgain();
   });
 
-  /** Made for tickets that are paid in euro, but not for staff's own offers nor for what a ship's company sells. */
-  readonly hasInvoice = computed(() => {
-    const { employeeOffer, isSessionWithSeaConnection } = this.cart();
-    return this.identity().isSessionBuyTicket(Currency.Euro) && !employeeOffer && !isSessionWithSeaConnection;
-  });
+  readonly hasInvoice = computed(() => this.cart().canHaveInvoice);
 
   /** Null where no points are spent. Nobody logged in has none. */
   private readonly points = computed(() => {

@@ -73,12 +73,13 @@ describe('AfterPayment', () => {
     const passengers = paxs!.passengers.map((passenger) => ({ ...passenger, addToContacts: true }));
     store().dispatch(UpdatePaxs({ ...paxs!, passengers }));
     // Nobody can be sent this one.
-    store().dispatch(InvoiceUpdate({ requestPending: true, selected: { email: 'a@example.com' } }));
+    const invoice = { email: 'a@example.com' };
+    store().dispatch(InvoiceUpdate({ requestPending: true, selected: invoice }));
     const outcome = await pay();
     const cart = outcome.cart.with({ paxs: { ...paxs!, passengers } });
     simulator.log.clear();
     simulator.faults.add({ at: 'UpsertFop', answer: { status: 502 } });
-    await TestBed.inject(AfterPayment).finish({ ...outcome, cart }, { cardToSave: toKeep, refund: null });
+    await TestBed.inject(AfterPayment).finish({ ...outcome, cart }, { cardToSave: toKeep, refund: null, invoice });
 
     expect(simulator.log.calls.map(({ name }) => name)).toEqual([
       'RequestInvoice',
@@ -92,6 +93,15 @@ describe('AfterPayment', () => {
     const contacts = await lastValueFrom(TestBed.inject(CustomerSvc).getCustomerContacts());
     expect(contacts.map(({ name }) => name)).toEqual(['Marco', 'Ugo']);
     expect([lastPage(), screen.isLocked]).toEqual(['BookingThankYouPage', false]);
+  });
+
+  it('asks for no invoice when the fare that was paid in the end has none', async () => {
+    const outcome = await pay();
+    const cart = outcome.cart.with({ employeeOffer: { OfferType: 0, Contacts: [] } });
+    const invoice = { surnameLegalName: 'Ferri' };
+    await TestBed.inject(AfterPayment).finish({ ...outcome, cart }, { cardToSave: null, refund: null, invoice });
+    expect(simulator.log.of('RequestInvoice')).toEqual([]);
+    expect(lastPage()).toBe('BookingThankYouPage');
   });
 
   it.each([
@@ -113,8 +123,14 @@ describe('AfterPayment', () => {
 
   it('announces a ticket whose payment page has gone, and leaves the traveller where he is', async () => {
     TestBed.inject(BookingPayment).pay(card(), traveller.cart, traveller.browser).subscribe().unsubscribe();
-    TestBed.inject(AfterPayment).takeOver();
+    // By now the store is about the next purchase.
+    store().dispatch(InvoiceUpdate({ requestPending: true, selected: { surnameLegalName: 'Next' } }));
+    TestBed.inject(AfterPayment).takeOver({ surnameLegalName: 'Ferri' });
     await vi.waitFor(() => expect(screen.messages).toEqual([expect.stringMatching(/^PURCHASE_DONE PNR: <b>\w{6}/)]));
     expect(setPages).not.toHaveBeenCalled();
+    expect(simulator.log.of('RequestInvoice').map(({ body }) => body)).toMatchObject([
+      { InvoiceProfile: { SurnameLegalName: 'Ferri' } },
+    ]);
+    expect(store().selectSignal(storeInvoice)().requestPending).toBe(true);
   });
 });

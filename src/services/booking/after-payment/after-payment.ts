@@ -5,7 +5,6 @@ import { ErrorApi } from '~/models/api/error-api';
 import type { SeatChangeResult } from '~/models/api/operation-messages';
 import { Cart } from '~/models/booking/cart/cart';
 import { Currency } from '~/models/common/currency';
-import type { CardRecord } from '~/models/customer/fop-request';
 import { Ticket } from '~/models/ticket/ticket';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
@@ -21,23 +20,17 @@ import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { storePromocode, storeSearchReq } from '~/store/booking/booking-selectors';
+import type { PaymentWishes } from './closing-steps';
 import { ClosingSteps } from './closing-steps';
 import { findRefusalKey } from './refusal-key';
 
 export type FinishedBooking = Extract<PaymentOutcome, { result: 'finished' }>;
 
-/** What the traveller had in mind beside the payment itself. */
-export interface PaymentWishes {
-  readonly cardToSave: CardRecord | null;
-  /** Of a cancellation: what comes back, all payments together. */
-  readonly refund: number | null;
-}
-
 /** The back end takes a while until its lists show what has changed. */
 const PAUSE_AFTER_PAYMENT_MSEC = 2_000;
 const PAUSE_AFTER_REFUND_MSEC = 15_000;
 
-const NO_WISHES: PaymentWishes = { cardToSave: null, refund: null };
+const NO_WISHES: PaymentWishes = { cardToSave: null, refund: null, invoice: null };
 
 /** Leads from a good payment to the ticket. Whatever fails on the way, the traveller hears that the booking is done. */
 @Injectable({ providedIn: 'root' })
@@ -75,10 +68,11 @@ export class AfterPayment {
   }
 
   /** For a payment page that has gone: how the payment has ended is told where the traveller is now. */
-  takeOver(): void {
+  takeOver(invoice: PaymentWishes['invoice'] = null): void {
     this.bookingPayment.takeOver().subscribe((outcome) => {
       const { result, cart } = outcome;
-      if (result === 'finished') void this.close(outcome, NO_WISHES).finally(() => this.announce(cart, outcome.pnr));
+      if (result === 'finished')
+        void this.close(outcome, { ...NO_WISHES, invoice }).finally(() => this.announce(cart, outcome.pnr));
       else if (result === 'unknown') this.alertUI.showAlert('PAYMENT_OUTCOME_UNKNOWN', 'BOOKING');
       else if (result === 'notAuthorized') this.alertUI.showAlert(findRefusalKey(cart), 'BOOKING');
       else if (result === 'failed')
@@ -93,7 +87,7 @@ export class AfterPayment {
     const { cart, pnr } = outcome;
     this.rememberTicket(outcome).catch(() => undefined);
     try {
-      return await this.closingSteps.run(cart, pnr, wishes.cardToSave);
+      return await this.closingSteps.run(cart, pnr, wishes);
     } catch {
       return [];
     } finally {

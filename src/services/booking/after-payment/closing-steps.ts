@@ -16,6 +16,7 @@ import type { CustomerContact } from '~/models/customer/customer-contact';
 import type { CardRecord } from '~/models/customer/fop-request';
 import { FopRequest } from '~/models/customer/fop-request';
 import { ReseatingAvailability } from '~/models/reference/content/fare-grid';
+import type { InvoiceProfile } from '~/models/shop/invoice-profile';
 import { InvoiceRequest } from '~/models/shop/invoice-request';
 import { createUpgradeTracking } from '~/models/ticket/upgrade-tracking';
 import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
@@ -42,6 +43,14 @@ const waitAWhile = <T>(call: Observable<T>, otherwise: T): Promise<T> =>
     lastValueFrom(call, { defaultValue: otherwise }).catch(() => otherwise),
     new Promise<T>((resolve) => setTimeout(() => resolve(otherwise), PATIENCE_MSEC)),
   ]);
+
+/** What the traveller had in mind beside the payment itself. */
+export interface PaymentWishes {
+  readonly cardToSave: CardRecord | null;
+  /** Of a cancellation: what comes back, all payments together. */
+  readonly refund: number | null;
+  readonly invoice: Partial<InvoiceProfile> | null;
+}
 
 const asContact = ({ name, surname, email, phone, paxType, usercode }: Passenger): CustomerContact => ({
   name,
@@ -76,9 +85,11 @@ export class ClosingSteps {
   private readonly invoice = this.store.selectSignal(storeInvoice);
 
   /** Gives what became of the passengers' seats, where the fare has them assigned again. */
-  async run(cart: Cart, pnr: string, cardToSave: CardRecord | null): Promise<readonly SeatChangeResult[]> {
+  async run(cart: Cart, pnr: string, { cardToSave, invoice }: PaymentWishes): Promise<readonly SeatChangeResult[]> {
     const { identity } = cart;
-    if (this.invoice().requestPending) await this.requestInvoice();
+    // It may have been wished for with other trains or another fare.
+    const hasInvoice = cart.canHaveInvoice && !cart.stateHelper.hasJourneyWithForeignStations();
+    if (invoice && hasInvoice) await this.requestInvoice(invoice);
     if (cardToSave) await this.saveCard(cardToSave);
     await this.saveContacts(cart);
     this.trackPromotions(cart);
@@ -89,14 +100,16 @@ export class ClosingSteps {
     return reseating;
   }
 
-  private async requestInvoice(): Promise<void> {
+  private async requestInvoice(profile: Partial<InvoiceProfile>): Promise<void> {
     const request = new InvoiceRequest();
-    request.compose(this.invoice().selected);
+    request.compose(profile);
     const isAcquired = await lastValueFrom(this.productSvc.requestInvoice(request)).then(
       (answer) => answer.AcquiredRequest,
       () => this.noteFailure(),
     );
-    this.store.dispatch(InvoiceUpdate({ ...this.invoice(), requestPending: false, requestAcquired: false }));
+    // By now the traveller may be about to pay something else.
+    if (this.invoice().selected === profile)
+      this.store.dispatch(InvoiceUpdate({ ...this.invoice(), requestPending: false, requestAcquired: false }));
     if (!isAcquired)
       await this.tell((options) => this.alertUI.showAlert('INVOICE_REQ_NOT_ACQUIRED', 'BOOKING', options));
   }
