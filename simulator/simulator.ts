@@ -5,6 +5,7 @@ import type { TrafficSettings } from './data/booking/timetable';
 import type { TrainEvent } from './data/booking/train-events';
 import type { BootScenario } from './data/boot-scenarios';
 import { bootScenarios } from './data/boot-scenarios';
+import { SHOP_SCENARIOS } from './data/shop-scenarios';
 import type { Account } from './frame/account';
 import type { Clock } from './frame/clock';
 import { controlRoutes } from './frame/control-routes';
@@ -29,6 +30,8 @@ import { monitoringLines, monitoringRoutes } from './services/monitoring';
 import { productManager } from './services/product-manager';
 import { operationManager } from './services/operation-manager';
 import { sessionManager } from './services/session-manager';
+import { productOffers } from './services/shop/product-offers';
+import { productOrders } from './services/shop/product-orders';
 import { stationsRoutes } from './services/stations';
 import { trafficSettings, trainEvents } from './services/traffic';
 import { travelManager } from './services/travel-manager';
@@ -42,7 +45,7 @@ const MANAGERS = {
   SessionManager: sessionManager,
   BookingManager: bookingManager,
   CustomerManager: customerManager,
-  ProductManager: { ...productManager, ...invoices, ...carnets },
+  ProductManager: { ...productManager, ...invoices, ...carnets, ...productOffers, ...productOrders },
   OperationManager: operationManager,
   TravelManager: travelManager,
 };
@@ -123,8 +126,8 @@ export class Simulator {
     });
   }
 
-  get scenarios(): ReturnType<typeof bootScenarios> {
-    return bootScenarios(this.accounts);
+  get scenarios(): ReturnType<typeof bootScenarios> & typeof SHOP_SCENARIOS {
+    return { ...bootScenarios(this.accounts), ...SHOP_SCENARIOS };
   }
 
   /** Like the global `fetch`, whose place it can take. */
@@ -144,7 +147,7 @@ export class Simulator {
     return response;
   };
 
-  play(scenario: BootScenario): void {
+  play(scenario: BootScenario | keyof typeof SHOP_SCENARIOS): void {
     this.faults.add(...this.scenarios[scenario]);
   }
 

@@ -3,7 +3,7 @@ import type { FareBasis } from './fare-catalogue';
 /** A travel pack that somebody has bought: coupons for trips between two cities. */
 export interface ReadyCarnet {
   readonly id: string;
-  /** The code of the customer who holds it. */
+  /** The code of the customer who holds it; empty for a guest. */
   readonly holder: string;
   /** The business that holds it. */
   readonly partner?: { readonly id: string; readonly name: string; readonly vatNumber: string };
@@ -13,14 +13,17 @@ export interface ReadyCarnet {
   readonly price: number;
   /** Days from today. */
   readonly days: readonly [first: number, last: number];
-  /** Not on Saturdays and Sundays. */
-  readonly isForWorkdays?: boolean;
+  /** Days of the week without it, from Monday, which is 1. */
+  readonly notOn?: readonly number[];
+  /** Ranges of days, counted as above, on which it does not count. */
+  readonly blackDays?: readonly (readonly [first: number, last: number])[];
   readonly isOneWay?: boolean;
 }
 
 const LUCA = '2300000104';
+const ELENA = '2300000103';
 const CHIARA = '2300000107';
-const FIRM = { id: '700045', name: 'Officine Villa', vatNumber: '12345678903' };
+const FIRM = { id: '700045', name: 'Officine Villa', vatNumber: '01234560017' };
 
 export const READY_CARNETS: readonly ReadyCarnet[] = [
   {
@@ -51,6 +54,17 @@ export const READY_CARNETS: readonly ReadyCarnet[] = [
     coupons: 20,
     price: 900,
     days: [-10, 170],
-    isForWorkdays: true,
+    notOn: [6, 7],
+  },
+  {
+    id: 'CRN2200004',
+    holder: ELENA,
+    cities: ['Roma', 'Milano'],
+    fare: 'SCRN',
+    coupons: 10,
+    price: 490,
+    days: [0, 13],
+    notOn: [7],
+    blackDays: [[3, 4]],
   },
 ];

@@ -104,7 +104,7 @@ const CUSTOMERS: readonly Customer[] = [
     points: 3100,
     qualifying: [900, 1600],
     cards: [['V3', '7777']],
-    more: { CorporateInfo: { IdPartner: '700045', VatNumber: '12345678903' } },
+    more: { CorporateInfo: { IdPartner: '700045', VatNumber: '01234560017' } },
   },
   {
     name: 'Davide',

@@ -1,4 +1,4 @@
-import type { ErrorCode } from '../../src/models/api/error-code';
+import type { BusinessAccountErrorCode, ErrorCode } from '../../src/models/api/error-code';
 import type { Call } from './request-log';
 
 /** What goes wrong with the calls of one operation or path. Plain JSON, so that it can be sent as well. */
@@ -23,7 +23,7 @@ export interface Fault {
 }
 
 export interface FailureAnswer {
-  readonly code: ErrorCode;
+  readonly code: ErrorCode | BusinessAccountErrorCode;
   readonly message?: string;
   readonly details?: string;
 }

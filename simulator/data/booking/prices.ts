@@ -27,6 +27,8 @@ const TRAVELLERS: Readonly<Partial<Record<PaxType, number>>> = {
   [PaxType.Young]: 0.8,
   [PaxType.Child]: 0.5,
 };
+/** Each trip of a travel pack costs less than a ticket. */
+const PACK_FACTOR = 0.8;
 const FRIDAY_AND_SUNDAY = [5, 7];
 
 const tens = (amount: number) => Math.round(amount / 10) * 10;
@@ -40,4 +42,16 @@ export function priceOf({ code, product, kind }: FareBasis, { rides, plan }: Tri
 
   const dayFactor = FRIDAY_AND_SUNDAY.includes(inItaly(rides[0].departure).weekday) ? 1.15 : 1;
   return tens((900 + km * 13) * plan.price * dayFactor * KINDS[code.slice(product.length)] * classFactor);
+}
+
+/** The whole price of a travel pack, in whole euro or in points. */
+export function priceOfPack(
+  product: Product,
+  from: string,
+  to: string,
+  trips: number,
+): { euro: number; points: number } {
+  const km = distanceInKm(from, to);
+  const factor = PRODUCTS[product] * PACK_FACTOR * trips;
+  return { euro: Math.round(((900 + km * 13) * factor) / 100), points: tens((200 + km * 2) * factor) };
 }

@@ -9,9 +9,10 @@ import type {
 } from '../../../src/models/api/booking-records';
 import { FeeCode } from '../../../src/models/booking/charges/fee-code';
 import { BOATS, loungeCodesOf, PARTNER_PAGE } from '../../data/booking/ancillaries';
-import { READY_CARNETS } from '../../data/carnets';
 import { wireDate } from '../../frame/clock';
 import type { Context } from '../../frame/operations';
+import type { Operator } from '../../frame/operator';
+import { findCarnet } from '../shop/carnet-store';
 import { boatsFrom, hasCharge, hasRefundOption, isAncillary } from './ancillaries';
 import type { BookedTrip, BookingFile, Charge, HeldBooking, Payment } from './booking-file';
 import { summarize, toWire } from './payment/ledger';
@@ -91,15 +92,15 @@ const toPassengers = ({ passengers, charges }: BookingFile): BookingPassenger[] 
     PassengerFees: charges.filter((charge) => charge.passenger === PassengerNumber).map(toFee),
   }));
 
-function nameCarnet({ account }: Payment): PaymentField[] {
-  const partner = READY_CARNETS.find(({ id }) => id === account)?.partner;
+function nameCarnet({ account }: Payment, operator: Operator): PaymentField[] {
+  const partner = findCarnet(operator, account)?.partner;
   return [
     { FieldName: 'ASSETID', FieldValue: account },
     ...(partner ? [{ FieldName: 'PartnerHolderID', FieldValue: partner.id }] : []),
   ];
 }
 
-export const toPayment = (payment: Payment): BookingPayment => ({
+export const toPayment = (payment: Payment, operator: Operator): BookingPayment => ({
   PaymentID: payment.id,
   ...(payment.parentId !== undefined && { ParentPaymentId: payment.parentId }),
   PaymentMethodCode: payment.code,
@@ -109,7 +110,7 @@ export const toPayment = (payment: Payment): BookingPayment => ({
   BookingPaymentStatus: payment.status,
   PaymentFields: [
     ...(payment.points === undefined ? [] : [{ FieldName: 'POINTS', FieldValue: String(payment.points) }]),
-    ...(payment.currency === 'CRN' ? nameCarnet(payment) : []),
+    ...(payment.currency === 'CRN' ? nameCarnet(payment, operator) : []),
   ],
 });
 
@@ -133,6 +134,6 @@ export function toBooking(held: HeldBooking, context: Context): Booking {
     BookingSum: summarize(held),
     Journeys: file.trips.length > 0 ? file.trips.map((trip) => toJourney(file, trip, context)) : null,
     Passengers: toPassengers(file),
-    Payments: file.payments.map(toPayment),
+    Payments: file.payments.map((payment) => toPayment(payment, context.operator)),
   };
 }

@@ -19,7 +19,7 @@ import type { ApiAnswer, ApiEnvelope } from './envelope';
  */
 
 /** Which phone pays. */
-interface DeviceFields {
+export interface DeviceFields {
   ApplicationId: string;
   DeviceId: string;
   Ip: string;

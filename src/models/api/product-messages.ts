@@ -3,7 +3,14 @@ import type { FieldsOf } from '~/models/common/base-model';
 import type { AssetSearchRequest } from '~/models/shop/asset-search-request';
 import type { InvoiceRequest } from '~/models/shop/invoice-request';
 import type { ProductAttribute } from '~/models/shop/product';
-import type { ProductsAvailabilityAnswer, ProductsSearch } from '~/models/shop/products-search';
+import type { AssetProductType, ProductsAvailabilityAnswer, ProductsSearch } from '~/models/shop/products-search';
+import type {
+  DeviceFields,
+  PaymentNode,
+  StartPayPalTransactionAnswer,
+  StartPayPalTransactionBody,
+  ThreeDSecureAuthRes,
+} from './booking-messages';
 import type { BackEndDate, CarnetBooking } from './booking-records';
 import type { ApiAnswer, ApiEnvelope } from './envelope';
 
@@ -26,6 +33,62 @@ export interface GetProductsAvailabilityBody extends ApiEnvelope, Partial<Produc
 }
 
 export type GetProductsAvailabilityAnswer = ProductsAvailabilityAnswer;
+
+interface OrderContact extends DeviceFields {
+  BookingContactPhone: string;
+  BookingContactEmailAddress: string;
+}
+
+export type ProductPayPalStart = Omit<StartPayPalTransactionBody, 'Signature' | 'SourceSystem' | 'Amount'>;
+
+export interface CreateProductOrderBody extends ApiEnvelope, OrderContact {
+  Payment: PaymentNode;
+  /** Null for a guest and for a business without an account. */
+  BuyerID: string | number | null;
+  HolderID: string | number | null;
+  /** Only of a guest. */
+  Email?: string;
+  Firstname?: string;
+  Lastname?: string;
+  /** Only of a business without an account. */
+  PartitaIVA?: string;
+  LegalName?: string;
+  /** The item's id, not the product's. */
+  ProductID: string;
+  Price: number;
+  PromotionID?: string;
+  ProductType: AssetProductType;
+  /** Asks PayPal for consent. */
+  StartPayPalPayment?: ProductPayPalStart;
+}
+
+export interface CreateProductOrderAnswer extends ApiAnswer {
+  OrderID?: string | number | null;
+  AckRequest?: boolean | number | string | null;
+  /** The card's issuer wants to ask the traveller; the order is paid when it is finalised. */
+  ThreeDSecureAuthRes?: ThreeDSecureAuthRes | null;
+  /** Left out when PayPal needs no consent. */
+  StartPaypalPaymentResponse?: Pick<StartPayPalTransactionAnswer, 'ExpressCheckoutUrl' | 'Token'> | null;
+}
+
+export interface FinalizeProductOrderPaymentBody extends ApiEnvelope, OrderContact {
+  OrderID: string | number;
+  Payment: PaymentNode;
+}
+
+export type FinalizeProductOrderPaymentAnswer = Pick<CreateProductOrderAnswer, 'OrderID' | 'AckRequest' | 'Signature'>;
+
+export interface RetrieveBookingDetailsFromAssetBody extends ApiEnvelope {
+  AssetId: string;
+  /** Of the holder. */
+  Email?: string;
+  /** Only in the corporate edition. */
+  PartitaIva?: string | number;
+}
+
+export interface RetrieveBookingDetailsFromAssetAnswer extends ApiAnswer {
+  Bookings?: CarnetBooking[] | null;
+}
 
 export interface RetrieveVoucherAmountBody extends ApiEnvelope {
   VoucherReference: string;

@@ -26,6 +26,9 @@ const DAY_NAMES = {
   [Language.EN]: ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun'],
 };
 
+/** An accent may come as a sign of its own. */
+const toKey = (name: string) => name.normalize().toLowerCase();
+
 /** Reads the products of the shop, and the attributes of products and of packs that were bought. */
 @Injectable({ providedIn: 'root' })
 export class ProductReducers {
@@ -86,7 +89,7 @@ export class ProductReducers {
 
   /** The empty text when there is none. */
   getAttributeByName(attributes: Attributes, name: ProductAttributeName): string {
-    return attributes.find(({ Name }) => Name.toLowerCase() === name.toLowerCase())?.Value ?? '';
+    return attributes.find(({ Name }) => toKey(Name) === toKey(name))?.Value ?? '';
   }
 
   /** A day that is not told is neither usable nor excluded. */

@@ -1,12 +1,12 @@
 import type { LoyaltyTransaction } from '../../../../src/models/api/customer-messages';
 import { PaymentCode } from '../../../../src/models/booking/payment/payment-enums';
 import { LoyaltyTransactionType } from '../../../../src/models/loyalty/loyalty-transaction-type';
-import { READY_CARNETS } from '../../../data/carnets';
 import { CREDIT_FILES, SPECIAL_CARDS, VOUCHERS } from '../../../data/booking/payment-means';
 import { wireDate } from '../../../frame/clock';
 import type { Operator } from '../../../frame/operator';
 import { Slot } from '../../../frame/state';
 import type { BookingFile, Payment } from '../booking-file';
+import { findCarnet } from '../../shop/carnet-store';
 import { ticketStore } from '../ticket/ticket-store';
 import { toCents } from './ledger';
 
@@ -26,9 +26,9 @@ export const findPaidBy = (tickets: ReadonlyMap<string, BookingFile>, carnet: st
   [...tickets.values()].filter((ticket) => paymentsBy(ticket, carnet).length > 0);
 
 /** What is left of a travel pack; nobody counts those that the operator does not know. */
-export function countCoupons({ state }: Operator, carnet: string): number | undefined {
-  const pack = READY_CARNETS.find(({ id }) => id === carnet);
-  return findPaidBy(state.of(ticketStore), carnet)
+export function countCoupons(operator: Operator, carnet: string): number | undefined {
+  const pack = findCarnet(operator, carnet);
+  return findPaidBy(operator.state.of(ticketStore), carnet)
     .flatMap((ticket) => paymentsBy(ticket, carnet))
     .reduce<number | undefined>((left, { amount }) => (left === undefined ? left : left - amount), pack?.coupons);
 }
@@ -54,22 +54,26 @@ export function availableIn(operator: Operator, { code, account }: Source): numb
 }
 
 /** Cents or points that the payment takes from its account, or puts into it. */
-const drawnBy = ({ amount, points }: Payment) => points ?? amount;
+const drawnBy = ({ amount, points }: Pick<Payment, 'amount' | 'points'>) => points ?? amount;
 
 export const isCovered = (operator: Operator, payment: Payment): boolean =>
   drawnBy(payment) <= availableIn(operator, payment);
 
 /** Points that were spent, or came back. */
-const toMovement = (points: number, { clock }: Operator): LoyaltyTransaction => ({
+const toMovement = (points: number, RewardProduct: string, { clock }: Operator): LoyaltyTransaction => ({
   TransactionDate: wireDate(clock.now().getTime()),
   TransactionType: points < 0 ? LoyaltyTransactionType.Credit : LoyaltyTransactionType.Debit,
   Points: Math.abs(points),
   QualifyingPoints: 0,
-  RewardProduct: 'Biglietto premio',
+  RewardProduct,
 });
 
 /** Moves the money. */
-export function capture(operator: Operator, payment: Payment): void {
+export function capture(
+  operator: Operator,
+  payment: Pick<Payment, 'code' | 'account' | 'amount' | 'points'>,
+  reward = 'Biglietto premio',
+): void {
   const { code, account, amount } = payment;
   const holder = findCustomer(operator, account);
   const customer = holder?.agent;
@@ -77,7 +81,7 @@ export function capture(operator: Operator, payment: Payment): void {
     customer.CreditShell = (toCents(customer.CreditShell) - amount) / 100;
   if ((code === PaymentCode.LoyaltyPoints || code === PaymentCode.CashAndPoints) && customer) {
     customer.LoyaltyPoints -= drawnBy(payment);
-    holder.file.movements = [toMovement(drawnBy(payment), operator), ...holder.file.movements];
+    holder.file.movements = [toMovement(drawnBy(payment), reward, operator), ...holder.file.movements];
     if (customer.LoyaltyInfo) customer.LoyaltyInfo.AvailableLoyaltyPoints = customer.LoyaltyPoints;
   }
   const file = operator.state.of(credits);

@@ -21,7 +21,7 @@ import { BackEndFailure } from '../../../frame/back-end-failure';
 import type { Context, Manager } from '../../../frame/operations';
 import { toPayment } from '../booking-answer';
 import type { HeldBooking, Payment } from '../booking-file';
-import { heldBy, keep } from '../booking-file';
+import { heldBooking, heldBy, keep } from '../booking-file';
 import { askIssuer, readAnswer } from './card-issuer';
 import { availableIn } from './funds';
 import { addPayment, dueOf, findRefundable, refundableOf, summarize, toWire } from './ledger';
@@ -90,7 +90,7 @@ function payWithPoints(points: number, due: number, left: number, source: Omit<N
 }
 
 /** The number of the card, masked for a saved one. */
-function readCard(node: PaymentNode, { operator, session }: Context): string {
+export function readCard(node: PaymentNode, { operator, session }: Context): string {
   const saved = session.account.agent?.FopList?.find(({ AccountNumberId }) => AccountNumberId === node.AccountNumberId);
   const expires = Number(/-?\d+/.exec(saved?.Expiration ?? node.Expiration ?? '')?.[0]);
   if (!(expires > operator.clock.now().getTime())) throw refusePayment('The card has expired');
@@ -100,6 +100,14 @@ function readCard(node: PaymentNode, { operator, session }: Context): string {
   if (node.AccountNumberId || !isCardNumber(number) || !/^\d{3,4}$/.test(code)) throw refusePayment('No valid card');
   if (number === SPECIAL_CARDS.isRefused) throw refusePayment('The bank refuses the card');
   return number;
+}
+
+/** Opens the issuer's question to the traveller. */
+export function askForConsent(node: PaymentNode, context: Context, card: string, amount: number) {
+  const termUrl = node.ThreeDSecureAuthReq?.TermUrl ?? '';
+  if (!isReturnAddress(termUrl, ENV.api.THREEDS_TERM_URL.response))
+    throw refusePayment('The card issuer needs an address to return to');
+  return askIssuer(context, { termUrl, card, amount });
 }
 
 function payByCard(node: PaymentNode, held: HeldBooking, context: Context): ManagePaymentAnswer {
@@ -123,10 +131,7 @@ function payByCard(node: PaymentNode, held: HeldBooking, context: Context): Mana
   if (held.quotedIn !== 'EUR') throw refusePayment('The booking is not paid in euro');
   if (account === SPECIAL_CARDS.paysAtOnce) return book(payment, context);
 
-  const termUrl = node.ThreeDSecureAuthReq?.TermUrl ?? '';
-  if (!isReturnAddress(termUrl, ENV.api.THREEDS_TERM_URL.response))
-    throw refusePayment('The card issuer needs an address to return to');
-  const { challenge, page } = askIssuer(context, { termUrl, card: account, amount: payment.amount });
+  const { challenge, page } = askForConsent(node, context, account, payment.amount);
   const { file } = keep(session, { pendingCard: { challenge, payment } });
   return {
     BookingSum: summarize({ ...held, file }),
@@ -134,13 +139,13 @@ function payByCard(node: PaymentNode, held: HeldBooking, context: Context): Mana
   };
 }
 
-function book(payment: NewPayment, { session }: Context): ManagePaymentAnswer {
+function book(payment: NewPayment, { session, operator }: Context): ManagePaymentAnswer {
   const held = heldBy(session);
   const loyaltyTransaction = payment.currency === 'LYP' ? randomUUID() : held.loyaltyTransaction;
   const changed = keep(session, { file: addPayment(held.file, { ...payment, status: Pending }), loyaltyTransaction });
   return {
     BookingSum: summarize(changed),
-    Payment: toPayment(changed.file.payments[changed.file.payments.length - 1]),
+    Payment: toPayment(changed.file.payments[changed.file.payments.length - 1], operator),
     LoyaltyTransactionId: loyaltyTransaction,
   };
 }
@@ -181,7 +186,8 @@ export const paymentOperations = {
   },
 
   CancelInProcessPayment: (_: CancelInProcessPaymentBody, { session }: Context) => {
-    keep(session, { pendingCard: null });
+    // An order of the shop has no booking.
+    if (session.state.of(heldBooking)) keep(session, { pendingCard: null });
   },
 
   DisplayCashAndPoint: (_: DisplayCashAndPointBody, { session }: Context): DisplayCashAndPointAnswer => {

@@ -27,7 +27,11 @@ export const PAYPAL_PATH = '/paypal/checkout';
 
 export function openTransaction(
   { operator, origin }: Context,
-  { SuccessURL, FailURL, EnableBillingAgreement }: StartPayPalTransactionBody,
+  {
+    SuccessURL,
+    FailURL,
+    EnableBillingAgreement,
+  }: Pick<StartPayPalTransactionBody, 'SuccessURL' | 'FailURL' | 'EnableBillingAgreement'>,
   amount: number,
 ): StartPayPalTransactionAnswer {
   const { PAYPAL_SUCCESS_URL, PAYPAL_FAIL_URL } = AppGlobals.URL;
