@@ -75,7 +75,11 @@ const rows = [
         (file) => file.UpsertCustomerAcquiredContent,
       ),
   },
-  { name: 'AssetFinderPage', segment: 'asset-finder', load: wip },
+  {
+    name: 'AssetFinderPage',
+    segment: 'asset-finder',
+    load: () => import('~/pages/asset-finder/asset-finder').then((file) => file.AssetFinderPage),
+  },
   {
     name: 'AuthFlowPage',
     segment: 'auth-flow',
@@ -197,7 +201,11 @@ const rows = [
     load: () =>
       import('~/shared/ticket/standalone/ancillary-standalone-modal').then((file) => file.AncillaryStandaloneModal),
   },
-  { name: 'MyCarnetPage', segment: 'my-carnet', load: wip },
+  {
+    name: 'MyCarnetPage',
+    segment: 'my-carnet',
+    load: () => import('~/pages/my-carnet/my-carnet').then((file) => file.MyCarnetPage),
+  },
   {
     name: 'MyTicketPage',
     segment: 'my-ticket',

@@ -1,6 +1,7 @@
 // The text files of this language, one line for each. BOOKING.SEARCH.BUTTON stands in booking-search.json, or in
 // booking.json where there is no file for its second word.
 export { default as actions } from './en/actions.json';
+export { default as assetFinder } from './en/asset-finder.json';
 export { default as auth } from './en/auth.json';
 export { default as boarding } from './en/boarding.json';
 export { default as bookingAlerts } from './en/booking-alerts.json';

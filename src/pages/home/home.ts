@@ -10,6 +10,7 @@ import { SearchPnlLightComponent } from '~/components/booking/search-panel/searc
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { MassiveCommunicationBannerComponent } from '~/components/editorial/massive-communication-banner';
 import { LoyaltyProfileBannerComponent } from '~/components/loyalty/loyalty-profile-banner';
+import { CarnetSlidesComponent } from '~/components/shop/carnet-slides/carnet-slides';
 import { TicketsPreferredComponent } from '~/components/ticket/tickets-preferred/tickets-preferred';
 import { MessageNotifierComponent } from '~/components/ui/message-notifier';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -28,6 +29,7 @@ import { HomeShortcuts } from './home-shortcuts';
 @Component({
   selector: 'page-home',
   imports: [
+    CarnetSlidesComponent,
     HomeShortcuts,
     IonButton,
     IonButtons,

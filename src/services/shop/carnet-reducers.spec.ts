@@ -6,6 +6,7 @@ import { ProductAttributeName } from '~/models/shop/product';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { StationsStorage } from '~/services/reference/stations-storage';
 import { atItalyTime, createJourney, createStation } from '~/testing/booking-fixtures';
+import { describeInEveryZone } from '~/testing/device-zone';
 import { createFareGrid } from '~/testing/train-fixtures';
 import { CarnetReducers } from './carnet-reducers';
 
@@ -38,7 +39,7 @@ function createAsset(changes: Partial<ProductAsset> = {}, attributes = ATTRIBUTE
   };
 }
 
-describe('CarnetReducers', () => {
+describeInEveryZone('CarnetReducers', () => {
   let reducers: CarnetReducers;
 
   beforeEach(async () => {

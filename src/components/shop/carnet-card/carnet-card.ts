@@ -1,71 +1,86 @@
-import { Component, computed, input, output } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvIcon } from '~/components/ui/tv-icon';
+import { catchError, EMPTY, finalize } from 'rxjs';
+import { CarnetRoute } from '~/components/shop/carnet-route';
+import { CouponBar } from '~/components/shop/coupon-bar';
 import type { Carnet } from '~/models/shop/carnet';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
+import { ProductSvc } from '~/services/shop/product-svc';
+import { TicketReducers } from '~/services/ticket/ticket-reducers';
+
+type ActionName = typeof CarnetCardComponent.ACTION_BUY | typeof CarnetCardComponent.ACTION_TRAVELS;
 
 export type CarnetCardAction = ComponentEvent<
-  { readonly action: typeof CarnetCardComponent.ACTION_BUY; readonly carnet: Carnet },
+  { readonly action: ActionName; readonly carnet: Carnet },
   CarnetCardComponent
 >;
 
-/** A pack of trips that the customer owns, in brief. */
+/** A pack of trips that the customer owns, with the way to the next trip and to those that it has paid. */
 @Component({
   selector: 'carnet-card',
-  imports: [DateFormatPipe, IonButton, TranslatePipe, TvIcon],
-  template: `
-    @let it = carnet();
-    <article class="tv-card" [class]="it.isActive ? 'next-ticket' : 'used-ticket'">
-      <h3 class="tv-title">
-        <small>{{ 'CARNET.HEADER' | translate }}</small>
-        {{ it.dep.name }}
-        @if (it.isMonoDirectional) {
-          <tv-icon name="icon-kdr-arrow-right" />
-        } @else {
-          <tv-icon name="icon-kdr-double-arrow" [label]="'CARNET.ROUND_TRIP' | translate" />
-        }
-        {{ it.arr.name }}
-      </h3>
-      <dl>
-        <div>
-          <dt>{{ 'CARNET.EXPIRATION' | translate }}</dt>
-          <dd>{{ it.endDate | dateFormat: 'DD/MM/YYYY' }}</dd>
-        </div>
-        <div>
-          <dt>{{ 'CARNET.OFFER_TYPE' | translate }}</dt>
-          <dd>{{ it.fareInfo?.classOfService?.displayName }}</dd>
-        </div>
-        <div>
-          <dt>{{ 'CARNET.COUPON_AVAILABLE' | translate }}</dt>
-          <dd>
-            <b>{{ it.couponsAvailable }}/{{ it.couponsTot }}</b>
-          </dd>
-        </div>
-      </dl>
-      <span class="pack-bar" [style.--all]="it.couponsTot"><span [style.inline-size.%]="percentLeft()"></span></span>
-      @if (it.isActive) {
-        <ion-button expand="block" fill="outline" (click)="emitAction()">
-          {{ 'CARNET.BOOK_TICKET' | translate }}
-        </ion-button>
-      }
-    </article>
-  `,
-  styleUrl: './carnet-card.css',
+  imports: [CarnetRoute, CouponBar, DateFormatPipe, IonButton, IonSpinner, TranslatePipe],
+  templateUrl: './carnet-card.html',
+  styleUrls: ['../carnet-facts.css', './carnet-card.css'],
 })
 export class CarnetCardComponent {
   static readonly ACTION_BUY = 'buyTicket';
+  static readonly ACTION_TRAVELS = 'travelsDone';
 
   readonly carnet = input.required<Carnet>();
+  /** In brief, with the next trip alone. */
+  readonly lightMode = input(false, { transform: booleanAttribute });
   readonly action = output<CarnetCardAction>();
 
-  protected readonly percentLeft = computed(() => {
-    const { couponsAvailable, couponsTot } = this.carnet();
-    return (100 * couponsAvailable) / Math.max(1, Number(couponsTot));
-  });
+  private readonly productSvc = inject(ProductSvc);
+  private readonly ticketReducer = inject(TicketReducers);
+  private readonly destroyRef = inject(DestroyRef);
 
-  emitAction(action: typeof CarnetCardComponent.ACTION_BUY = CarnetCardComponent.ACTION_BUY): void {
-    this.action.emit({ payload: { action, carnet: this.carnet() }, emitter: this });
+  protected readonly actions = CarnetCardComponent;
+  protected readonly isLoading = signal(false);
+  protected readonly hasTravels = computed(() => {
+    const { couponsAvailable, couponsTot } = this.carnet();
+    return !this.lightMode() && couponsAvailable < Number(couponsTot);
+  });
+  /** The trips stay once they were read. */
+  private readonly complete = linkedSignal(() => this.carnet());
+
+  emitAction(action: ActionName): void {
+    this.action.emit({ payload: { action, carnet: this.complete() }, emitter: this });
+  }
+
+  /** Nothing happens when they can't be read. */
+  showBookings(): void {
+    if (this.isLoading()) return;
+    const carnet = this.complete();
+    if (carnet.bookings.length > 0) {
+      this.emitAction(CarnetCardComponent.ACTION_TRAVELS);
+      return;
+    }
+    this.isLoading.set(true);
+    this.productSvc
+      .retrieveBookingDetailsFromAsset(carnet)
+      .pipe(
+        catchError(() => EMPTY),
+        finalize(() => this.isLoading.set(false)),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe(({ Bookings }) => {
+        this.complete.set({ ...carnet, bookings: this.ticketReducer.reduceTicketsFromCarnet(carnet, Bookings) });
+        this.emitAction(CarnetCardComponent.ACTION_TRAVELS);
+      });
   }
 }
