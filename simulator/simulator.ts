@@ -50,7 +50,7 @@ const MANAGERS = {
   TravelManager: travelManager,
 };
 
-const { webSite, otherWebSite, ticketSite, otherTicketSite, corporateSite, walletPassService } = INSTALLATION;
+const { webSite, otherWebSite, ticketSite, otherTicketSite, corporateSite, taxiSite, walletPassService } = INSTALLATION;
 const pathOf = (address: string) => new URL(address).pathname;
 
 function operatorRoutes(operator: Operator): Hono {
@@ -62,7 +62,7 @@ function operatorRoutes(operator: Operator): Hono {
     .route('/', walletPassRoutes(operator, pathOf(walletPassService)))
     .route(pathOf(ticketSite), stationsRoutes())
     .route(pathOf(webSite), contentServerRoutes(operator));
-  for (const site of [webSite, otherWebSite, ticketSite, otherTicketSite, corporateSite])
+  for (const site of [webSite, otherWebSite, ticketSite, otherTicketSite, corporateSite, taxiSite])
     routes.route('/', webSiteRoutes(pathOf(site)));
   return routes;
 }

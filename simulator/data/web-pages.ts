@@ -14,6 +14,8 @@ export const WEB_PAGES: Readonly<Record<string, ByLanguage>> = {
   'loyalty/awards': { it: 'Premi del programma fedeltà', en: 'Loyalty programme rewards' },
   'loyalty/privacy': { it: 'Privacy del programma fedeltà', en: 'Loyalty programme privacy' },
   'travel-information': { it: 'Informazioni sul traffico', en: 'Travel information' },
+  'looking/': { it: 'Il tuo taxi, adesso', en: 'Your taxi, now' },
+  reserve: { it: 'Il tuo taxi, all’ora che vuoi', en: 'Your taxi, at the time you choose' },
   'whitelabel-app': { it: 'Viaggi con i nostri partner', en: 'Journeys with our partners' },
   'book/results': { it: 'Treni dei nostri partner', en: 'Our partners’ trains' },
   'app/ios': { it: 'L’app nello store', en: 'The app in the store' },

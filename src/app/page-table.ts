@@ -350,7 +350,17 @@ const rows = [
     load: () =>
       import('~/shared/ticket/wallet-pass-selector/wallet-pass-selector').then((file) => file.WalletPassSelector),
   },
-  { name: 'ItineraryModal', segment: 'itinerary-modal', load: wip },
+  {
+    name: 'ItineraryModal',
+    segment: 'itinerary-modal',
+    load: () => import('~/shared/travel/itinerary-modal/itinerary-modal').then((file) => file.ItineraryModal),
+  },
+  {
+    name: 'UberSolutionsModal',
+    segment: 'uber-solutions',
+    load: () =>
+      import('~/shared/travel/uber-solutions-modal/uber-solutions-modal').then((file) => file.UberSolutionsModal),
+  },
   {
     name: 'SearchHistoryModal',
     segment: 'search-history',

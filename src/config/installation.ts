@@ -21,6 +21,8 @@ export interface Installation {
   /** The wallet-pass service; ends in "/". */
   walletPassService: string;
   walletPassSharedKey: string;
+  /** The taxi partner's site for phones; ends in "/". */
+  taxiSite: string;
   /** The host of the short links that campaigns use, without scheme. */
   attributionHost: string;
   anonymousAccount: { username: string; password: string };
@@ -41,6 +43,7 @@ export const INSTALLATION: Installation = {
   corporateSite: `${here}/corporate/`,
   walletPassService: `${here}/wallet/`,
   walletPassSharedKey: 'simulated001',
+  taxiSite: `${here}/taxi/`,
   attributionHost: 'open.tirvorail.example',
   anonymousAccount: { username: 'anonymous.app', password: 'Simulated-1!' },
   testSites: { web: [], tickets: [] },

@@ -34,6 +34,7 @@ export { default as mainMenu } from './en/main-menu.json';
 export { default as manageLounge } from './en/manage-lounge.json';
 export { default as manageUpgrade } from './en/manage-upgrade.json';
 export { default as pageTitle } from './en/page-title.json';
+export { default as partners } from './en/partners.json';
 export { default as passbook } from './en/passbook.json';
 export { default as paymentMethodCode } from './en/payment-method-code.json';
 export { default as productShop } from './en/product-shop.json';

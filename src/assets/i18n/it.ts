@@ -34,6 +34,7 @@ export { default as mainMenu } from './it/main-menu.json';
 export { default as manageLounge } from './it/manage-lounge.json';
 export { default as manageUpgrade } from './it/manage-upgrade.json';
 export { default as pageTitle } from './it/page-title.json';
+export { default as partners } from './it/partners.json';
 export { default as passbook } from './it/passbook.json';
 export { default as paymentMethodCode } from './it/payment-method-code.json';
 export { default as productShop } from './it/product-shop.json';

@@ -149,7 +149,7 @@ export class TicketBodyComponent {
 
   showItinerary({ key }: TicketJourney): void {
     const data = this.dataForItineraries().find(({ journeySellKey }) => journeySellKey === key);
-    if (data) void this.windows.open('ItineraryModal', { data }, { cssClass: 'itinerary-modal' });
+    if (data) void this.windows.open('ItineraryModal', { data }, { cssClass: 'tv-modal-fit itinerary-modal' });
   }
 
   openHydrofoilModal(): void {

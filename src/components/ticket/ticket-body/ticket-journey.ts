@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { TicketQrcodeSharingComponent } from '~/components/ticket/ticket-qrcode-sharing/ticket-qrcode-sharing';
 import { TicketRide } from '~/components/ticket/ticket-ride/ticket-ride';
 import { TicketSeats } from '~/components/ticket/ticket-seats/ticket-seats';
+import { UberSelectorComponent } from '~/components/travel/uber-selector/uber-selector';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { UnfoldsDirective } from '~/directives/ui/unfolds';
 import { Currency } from '~/models/common/currency';
@@ -34,6 +35,7 @@ import { ItalyClock } from '~/services/ui/italy-clock';
     TrainNumberPipe,
     TranslatePipe,
     TvIcon,
+    UberSelectorComponent,
     UnfoldsDirective,
   ],
   templateUrl: './ticket-journey.html',

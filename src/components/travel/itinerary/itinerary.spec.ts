@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { ItineraryStop } from '~/models/booking/journeys/side-view';
 import { StationClass } from '~/models/reference/station';
+import { StationPosition } from '~/models/travel/real-time-view';
 import { createJourney, createJourneyView, createStation } from '~/testing/booking-fixtures';
 import { ItineraryComponent } from './itinerary';
 
@@ -32,11 +33,11 @@ describe('ItineraryComponent', () => {
         hasAfterMidnightArrival: true,
       },
     });
-    expect(textsOf(view, '.summary p')).toEqual(['BOOKING.RESULTS.STOPS.more', 'BOOKING.ARRIVAL_TIME_NEXT_DAY']);
-    expect(textsOf(view, '.ride span')[0]).toBe('Tirvo 9900');
+    expect(textsOf(view, '.itinerary-desc p')).toEqual(['BOOKING.RESULTS.STOPS.more', 'BOOKING.ARRIVAL_TIME_NEXT_DAY']);
+    expect(textsOf(view, '.itinerary-number')).toEqual(['Tirvo 9900']);
     expect(textsOf(view, 'ol > li b.tv-num')).toEqual(['22:00', '01:00 BOOKING.PLUS_ONE']);
     expect(textsOf(view, 'li li')).toEqual(['BOC']);
-    expect(view.querySelector('.change')).toBeNull();
+    expect(view.querySelector('itinerary-item-change')).toBeNull();
   });
 
   it('shows the change to a bus between both rides', async () => {
@@ -50,8 +51,47 @@ describe('ItineraryComponent', () => {
         hasAfterMidnightArrival: false,
       },
     });
-    expect(textsOf(view, '.summary p')).toEqual(['BOOKING.RESULTS.CHANGES.one']);
-    expect(textsOf(view, '.change p')).toEqual(['25m By bus', 'Stop 4']);
-    expect(textsOf(view, '.ride span:first-child')[1]).toBe('Bus 7001');
+    expect(textsOf(view, '.itinerary-desc p')).toEqual(['BOOKING.RESULTS.CHANGES.one']);
+    expect(textsOf(view, 'itinerary-item-change p')).toEqual(['25m By bus', 'Stop 4']);
+    expect(textsOf(view, '.itinerary-number')[1]).toBe('Bus 7001');
+  });
+
+  it('shows how far a train has come, and asks for news of it', async () => {
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    const itinerary = TestBed.createComponent(ItineraryComponent);
+    const at = (hours: number) => new Date(2026, 5, 10, hours);
+    const station = (name: string, stationPosition: StationPosition) => ({
+      station: { code: name, name },
+      stationPosition,
+    });
+    const refreshed = vi.fn();
+    itinerary.componentInstance.repeatSearch.subscribe(refreshed);
+    itinerary.componentRef.setInput('realtimeMode', true);
+    itinerary.componentRef.setInput('datasource', {
+      trainOrientation: '',
+      firstSegment: [
+        { ...station('Roma', StationPosition.PASSED), depTime: at(8), actDepTime: at(9) },
+        { ...station('Firenze', StationPosition.CURRENT), depTime: at(11), arrTime: at(10), actArrTime: at(12) },
+        { ...station('Bologna', StationPosition.NEXT), actArrPlatform: '4' },
+        { ...station('Milano', StationPosition.LAST), arrTime: at(14) },
+      ],
+    });
+    await itinerary.whenStable();
+    const view = itinerary.nativeElement as HTMLElement;
+    expect(textsOf(view, 'li')).toEqual([
+      'Roma ITINERARY.DEPARTURE 08:00ITINERARY.ACT_DEPARTURE: 09:00',
+      'Firenze ITINERARY.ARRIVAL 10:00ITINERARY.ACT_ARRIVAL: 12:00 ITINERARY.DEPARTURE 11:00ITINERARY.ACT_DEPARTURE:',
+      'BolognaITINERARY.PLATFORM 4',
+      'Milano ITINERARY.ARRIVAL 14:00ITINERARY.ACT_ARRIVAL:',
+    ]);
+    expect([...view.querySelectorAll('li')].map(({ className }) => className)).toEqual([
+      'station-passed',
+      'station-current',
+      'station-next',
+      '',
+    ]);
+    expect(view.querySelector('.itinerary-desc')).toBeNull();
+    view.querySelector<HTMLButtonElement>('.refresh-button')!.click();
+    expect(refreshed).toHaveBeenCalledOnce();
   });
 });

@@ -197,7 +197,7 @@ export class BookingPaymentPage extends TraceablePage implements OnInit {
   }
 
   protected showItinerary(journey: JourneyView): void {
-    void this.windows.open('ItineraryModal', { data: journey }, { cssClass: 'itinerary-modal' });
+    void this.windows.open('ItineraryModal', { data: journey }, { cssClass: 'tv-modal-fit itinerary-modal' });
   }
 
   protected openBusSeatInfo(event: Event): void {
