@@ -101,13 +101,29 @@ describe('A train that runs today', () => {
     expect(await read()).toMatchObject({ RunningState: ARRIVED });
   });
 
-  it('is also found by its number alone', async () => {
+  const findByNumber = async (TrainNumber: number) => {
     const guest = await BookingClient.open(simulator);
-    const [{ RfiTrainNumber }] = await findOnRoute('RMT', 'MC_');
-    const answer = await guest.call<RetrieveTirvoRealTimeAnswer>(travel.retrieveTirvoRealTime, {
-      TrainSchedule: { TrainNumber: Number(RfiTrainNumber) },
-    });
-    expect(answer.TrainSchedule).toMatchObject([{ RfiTrainNumber }]);
+    const body = { TrainSchedule: { TrainNumber } };
+    return (await guest.call<RetrieveTirvoRealTimeAnswer>(travel.retrieveTirvoRealTime, body)).TrainSchedule!;
+  };
+
+  it('is also found by its number alone, and stays the one that was found on a route', async () => {
+    for (const train of await findOnRoute('RMT', 'MC_')) {
+      const { RfiTrainNumber, DepartureDate, Station } = train;
+      expect(await findByNumber(Number(RfiTrainNumber))).toMatchObject([{ RfiTrainNumber, DepartureDate, Station }]);
+    }
+    expect(await findByNumber(1)).toEqual([]);
+  });
+
+  it('shares its number with the one of the day before, which is still on its way at night', async () => {
+    simulator.clock.stopAt('2027-03-01T23:30:00Z');
+    const late = (await findOnRoute('RMT', 'MC_')).map(({ RfiTrainNumber }) => Number(RfiTrainNumber));
+    expect(late).not.toEqual([]);
+    simulator.reset();
+    simulator.clock.stopAt('2027-03-01T23:30:00Z');
+    const [yesterdays, todays] = await findByNumber(late.at(-1)!);
+    expect(todays.RfiTrainNumber).toBe(yesterdays.RfiTrainNumber);
+    expect(todays.DepartureDate).not.toBe(yesterdays.DepartureDate);
   });
 });
 

@@ -13,6 +13,7 @@ import { TRAIN_STATIONS } from '../data/stations';
 import { wireDate } from '../frame/clock';
 import type { Context, Manager } from '../frame/operations';
 import type { Operator } from '../frame/operator';
+import { Slot } from '../frame/state';
 import { ticketsOf } from './booking/ticket/ready-tickets';
 import { belongsTo } from './booking/ticket/ticket-store';
 import { trafficSettings, trainEvents } from './traffic';
@@ -82,29 +83,57 @@ function toSchedule(ride: Ride, event: Exclude<TrainEvent, 'cancelled'>, now: nu
   };
 }
 
-/** Trains on different routes share their numbers: the one on the customer's own ticket comes first. */
-function findTrain(number: string, { operator, session }: Context): Ride | undefined {
+/** The trains that were found on a route last, by their numbers. */
+const trainsOnScreen = new Slot(() => new Map<string, Ride[]>());
+
+/**
+ * Trains on different routes share their numbers: the one on the customer's own ticket comes first, then those that
+ * somebody has just found on a route. At night yesterday's train may still be on its way.
+ */
+function findTrains(number: string, { operator, session }: Context): Ride[] {
   const now = operator.clock.now().getTime();
   const customer = session.account.agent?.CustomerId;
   const tickets = [...ticketsOf(operator).values()];
   const today = operator.clock.italy();
   const isOfToday = ({ departure, arrival }: Ride) =>
     departure < today.endOf('day').toMillis() && (departure >= today.startOf('day').toMillis() || arrival + HOUR > now);
-  return (
-    [...tickets.filter((file) => belongsTo(file, customer)), ...tickets]
+  const onTicket = (files: typeof tickets) =>
+    files
       .flatMap(({ trips }) => trips.flatMap(({ rides }) => rides))
-      .find((ride) => ride.number === number && isOfToday(ride)) ??
-    findRideByNumber(number, today, operator.state.of(trafficSettings))
-  );
+      .filter((ride) => ride.number === number && isOfToday(ride))
+      .slice(0, 1);
+  const candidates = [
+    () => onTicket(tickets.filter((file) => belongsTo(file, customer))),
+    () => (operator.state.of(trainsOnScreen).get(number) ?? []).filter(isOfToday),
+    () => onTicket(tickets),
+    () =>
+      [today.minus({ days: 1 }), today]
+        .flatMap((day) => findRideByNumber(number, day, operator.state.of(trafficSettings)) ?? [])
+        .filter(isOfToday),
+  ];
+  for (const find of candidates) {
+    const found = find();
+    if (found.length > 0) return found;
+  }
+  return [];
 }
 
 /** The trains that are on their way or leave within a few hours. */
 function findOnRoute(from: string, to: string, operator: Operator): Ride[] {
   const now = operator.clock.now().getTime();
-  return findTrips(from, to, operator.clock.italy(), operator.state.of(trafficSettings))
+  const today = operator.clock.italy();
+  const found = [today.minus({ days: 1 }), today]
+    .flatMap((day) => findTrips(from, to, day, operator.state.of(trafficSettings)))
     .filter(({ plan }) => !plan.suspended)
     .map(({ rides }) => rides[0])
     .filter(({ departure, arrival }) => arrival + HOUR > now && departure - 3 * HOUR < now);
+  const onScreen = operator.state.of(trainsOnScreen);
+  for (const { number } of found)
+    onScreen.set(
+      number,
+      found.filter((ride) => ride.number === number),
+    );
+  return found;
 }
 
 export const travelManager = {
@@ -114,15 +143,15 @@ export const travelManager = {
     context: Context,
   ): RetrieveTirvoRealTimeAnswer => {
     const { operator, session } = context;
-    const found = train ? [findTrain(String(train.TrainNumber), context)] : [];
+    const found = train ? findTrains(String(train.TrainNumber), context) : [];
     const onRoute = Leg ? findOnRoute(Leg.DepartureStation ?? '', Leg.ArrivalStation ?? '', operator) : [];
     const events = operator.state.of(trainEvents);
     const now = operator.clock.now().getTime();
     return {
       Signature: session.signature,
       TrainSchedule: [...found, ...onRoute].flatMap((ride) => {
-        const event = ride && (events.get(ride.number) ?? events.get(ride.key) ?? usualEventOf(ride.number));
-        return ride && event !== undefined && event !== 'cancelled' ? [toSchedule(ride, event, now)] : [];
+        const event = events.get(ride.key) ?? events.get(ride.number) ?? usualEventOf(ride.number);
+        return event !== 'cancelled' ? [toSchedule(ride, event, now)] : [];
       }),
     };
   },

@@ -183,8 +183,17 @@ const rows = [
   { name: 'InfoModalContent', segment: 'info-modal', load: wip },
   // Part of the first file: every start needs it.
   { name: 'HomePage', segment: 'home', load: () => Promise.resolve(HomePage) },
-  { name: 'TirvoInViaggioDetailPage', segment: 'tirvo-in-viaggio-detail', load: wip },
-  { name: 'TirvoInViaggioPage', segment: 'tirvo-in-viaggio', load: wip },
+  {
+    name: 'TirvoInViaggioDetailPage',
+    segment: 'tirvo-in-viaggio-detail',
+    load: () =>
+      import('~/pages/tirvo-in-viaggio-detail/tirvo-in-viaggio-detail').then((file) => file.TirvoInViaggioDetailPage),
+  },
+  {
+    name: 'TirvoInViaggioPage',
+    segment: 'tirvo-in-viaggio',
+    load: () => import('~/pages/tirvo-in-viaggio/tirvo-in-viaggio').then((file) => file.TirvoInViaggioPage),
+  },
   { name: 'LoyaltyLevelsPage', segment: 'loyalty-levels', load: wip },
   { name: 'LoginPage', segment: 'login', load: () => import('~/pages/login/login').then((file) => file.LoginPage) },
   {

@@ -51,13 +51,13 @@ export abstract class TrainSearch extends SessionApiBase {
     const search = defer(() => {
       const isGuest = this.auth.isAnonymousUser();
       const searchReq = completeSearch(request, this.customerInSession, isGuest, this.vipDiscountSvc);
-      const { sessionCount } = this.auth;
+      const { bookingSession } = this.auth;
       return this.post<GetAvailableTrainsBody, GetAvailableTrainsAnswer>(
         ENV.api.booking.getAvailableTrains,
         () => ({ GetAvailableTrains: searchReq, ...this.envelope() }),
         { timeoutRetries: 2, ...options },
       ).pipe(
-        tap(({ Signature }) => this.renewSignature(Signature, sessionCount)),
+        tap(({ Signature }) => this.auth.renewSignature(Signature, bookingSession)),
         map((answer) => ({ answer, searchReq })),
       );
     }).pipe(this.repairSession(options.invalidSessionRetries ?? 0, reloginAllowed));
@@ -90,11 +90,5 @@ export abstract class TrainSearch extends SessionApiBase {
         return { key, price: prices.length > 0 ? Math.min(...prices) : -1 };
       }),
     );
-  }
-
-  /** Unless a login or logout has come since the question was asked. */
-  private renewSignature(Signature: string | null | undefined, sessionCount: number): void {
-    if (!Signature || sessionCount !== this.auth.sessionCount) return;
-    this.auth.setStorage({ Signature }, false).catch(() => undefined);
   }
 }

@@ -95,6 +95,14 @@ export class AuthSvc extends ApiBase {
     return fields;
   }
 
+  /**
+   * For answers that bring a new token, with the `bookingSession` in which they were asked for: after a login, a logout
+   * or an emptied session they are too late, and without a token they change nothing.
+   */
+  renewSignature(Signature: string | null | undefined, askedIn: string): void {
+    if (Signature && askedIn === this.bookingSession) this.setStorage({ Signature }, false).catch(() => undefined);
+  }
+
   /** For what has changed about the customer who is logged in. Somebody else by now keeps his own record. */
   async updateCustomer(agent: Agent, notify = false): Promise<Partial<AuthInfo>> {
     if (agent.CustomerId !== this.currentInfo.Agent?.CustomerId) return {};

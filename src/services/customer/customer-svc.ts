@@ -91,17 +91,11 @@ export class CustomerSvc extends SessionApiBase {
   /** Has the operator look for new promotions; the answer's session token takes the place of the one in use. */
   retrievePromotions(options: ApiCallOptions = {}): Observable<ApiAnswer> {
     return defer(() => {
-      const { sessionCount } = this.auth;
+      const { bookingSession } = this.auth;
       return this.post<ApiEnvelope, ApiAnswer>(customer.retrieveCustomerPromotion, () => this.envelope(), {
         timeoutRetries: 2,
         ...options,
-      }).pipe(
-        tap(({ Signature }) => {
-          // A login or logout in the meantime has a session of its own.
-          if (!Signature || sessionCount !== this.auth.sessionCount) return;
-          this.auth.setStorage({ Signature }, false).catch(() => undefined);
-        }),
-      );
+      }).pipe(tap(({ Signature }) => this.auth.renewSignature(Signature, bookingSession)));
     });
   }
 

@@ -36,15 +36,26 @@ it.each([
   expect(call.request.body).toEqual({ Signature: 'sent', ...body, SourceSystem: 3 });
 });
 
-it('keeps the new session token, unless another session was opened meanwhile', async () => {
-  const first = await ask(TRAIN);
-  first.call.flush({ Signature: 'renewed' });
-  expect(first.auth.currentInfo.Signature).toBe('renewed');
-  TestBed.resetTestingModule();
-  const second = await ask(TRAIN);
-  await second.auth.setStorage({ Signature: 'of another login' });
-  second.call.flush({ Signature: 'late' });
-  expect(second.auth.currentInfo.Signature).toBe('of another login');
+it.each<[string, (auth: AuthSvc) => unknown, string | null]>([
+  ['keeps the new session token', () => undefined, 'renewed'],
+  [
+    'keeps it after another call has brought one',
+    (auth) => auth.setStorage({ Signature: 'of another call' }),
+    'renewed',
+  ],
+  ['leaves the token alone after a logout', (auth) => auth.forgetCustomer(), null],
+  ['leaves it alone once the session was emptied', (auth) => auth.clearSession().subscribe(), 'sent'],
+])('%s', async (_, meanwhile, kept) => {
+  const { auth, call } = await ask(TRAIN);
+  await meanwhile(auth);
+  call.flush({ Signature: 'renewed' });
+  expect(auth.currentInfo.Signature).toBe(kept);
+});
+
+it('ignores an answer without a token', async () => {
+  const { auth, call } = await ask(TRAIN);
+  call.flush({ Signature: '' });
+  expect(auth.currentInfo.Signature).toBe('sent');
 });
 
 it.each([

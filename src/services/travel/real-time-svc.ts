@@ -13,12 +13,12 @@ import { SessionApiBase } from '~/services/api/session-api-base';
 export class RealTimeSvc extends SessionApiBase {
   getTirvoRealTime(request: RealTimeFields, options: ApiCallOptions = {}): Observable<RetrieveTirvoRealTimeAnswer> {
     return defer(() => {
-      const body = this.createRealTimeApiReq(request);
+      const { bookingSession } = this.auth;
       return this.post<RetrieveTirvoRealTimeBody, RetrieveTirvoRealTimeAnswer>(
         ENV.api.travel.retrieveTirvoRealTime,
-        () => body,
+        () => this.createRealTimeApiReq(request),
         { timeoutRetries: 2, ...options },
-      ).pipe(tap(({ Signature }) => this.renewSignature(Signature, body.Signature)));
+      ).pipe(tap(({ Signature }) => this.auth.renewSignature(Signature, bookingSession)));
     });
   }
 
@@ -36,11 +36,5 @@ export class RealTimeSvc extends SessionApiBase {
       TrainSchedule: searchType === RealTimeSearchType.TRAIN ? { TrainNumber: trainNumber } : null,
       SourceSystem,
     };
-  }
-
-  /** Trains are followed in the background: a late answer must not touch a session that was opened meanwhile. */
-  private renewSignature(received: string | null | undefined, sent: string | null | undefined): void {
-    if (!received || sent !== this.auth.currentInfo.Signature) return;
-    this.auth.setStorage({ Signature: received }, false).catch(() => undefined);
   }
 }

@@ -1,32 +1,16 @@
 import { Component, computed, input } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvIcon } from '~/components/ui/tv-icon';
+import { RunningStateComponent } from '~/components/travel/running-state';
 import { StationClass } from '~/models/reference/station';
 import type { JourneyRealTime, TicketJourney } from '~/models/ticket/ticket-journey';
-import { TrainRunningState } from '~/models/travel/real-time-view';
 import { TrainNumberPipe } from '~/pipes/booking/train-number';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
-
-interface StateLook {
-  readonly label: string;
-  readonly classes: string;
-  readonly icon: string;
-}
-
-const STATES: Readonly<Record<TrainRunningState, StateLook>> = {
-  [TrainRunningState.IN_TIME]: { label: 'IN_TIME', classes: 'train-in-time tv-chip-success', icon: 'success' },
-  [TrainRunningState.AHEAD]: { label: 'AHEAD', classes: 'train-in-time tv-chip-success', icon: 'success' },
-  [TrainRunningState.LATE]: { label: 'LATE', classes: 'train-delay tv-chip-warning', icon: 'clock' },
-  [TrainRunningState.DEP_DELAY]: { label: 'DEP_DELAY', classes: 'train-in-station', icon: 'clock' },
-  [TrainRunningState.ARRIVED]: { label: 'ARRIVED', classes: 'train-arrived tv-chip-success', icon: 'check' },
-  [TrainRunningState.WARNING]: { label: 'NOT_UPDATED', classes: 'train-not-updated', icon: 'info' },
-};
 
 /** When and where a journey of a ticket goes, and how its train does today. It fits into a button. */
 @Component({
   selector: 'ticket-ride',
-  imports: [DateFormatPipe, IonSpinner, TrainNumberPipe, TranslatePipe, TvIcon],
+  imports: [DateFormatPipe, IonSpinner, RunningStateComponent, TrainNumberPipe, TranslatePipe],
   templateUrl: './ticket-ride.html',
   styleUrl: './ticket-ride.css',
 })
@@ -44,8 +28,4 @@ export class TicketRide {
       means: stationClass === StationClass.BUS ? 'BOOKING.BUS' : 'BOOKING.TRAIN',
     })),
   );
-  protected readonly state = computed(() => {
-    const status = this.status();
-    return status && STATES[status.runningState];
-  });
 }

@@ -105,4 +105,17 @@ describe('LoaderUI', () => {
     await expect(work).rejects.toThrow('shown');
     expect([states(), loaderUI.isPresent()]).toEqual([['closed'], false]);
   });
+
+  it('uncovers the screen for whoever covered it, and for nobody else', async () => {
+    const uncoverFirst = loaderUI.cover();
+    const uncoverSecond = loaderUI.cover();
+    uncoverSecond();
+    expect(loaderUI.isPresent()).toBe(true);
+    uncoverFirst();
+    expect(loaderUI.isPresent()).toBe(false);
+    void loaderUI.present();
+    uncoverFirst();
+    expect(loaderUI.isPresent()).toBe(true);
+    await settled();
+  });
 });

@@ -101,6 +101,16 @@ export class LoaderUI {
     }
   }
 
+  /** For what can be called off: the result uncovers the screen, unless it was covered already for somebody else. */
+  cover(): () => void {
+    if (this.isPresent()) return () => undefined;
+    void this.present();
+    const own = this.held();
+    return () => {
+      if (own && this.held() === own) void this.dismiss();
+    };
+  }
+
   private create({ content, autoDismiss, dismissMSec, seeThrough }: LoaderOptions): Promise<HTMLIonLoadingElement> {
     return this.loadingCtrl.create({
       spinner: seeThrough ? null : 'crescent',

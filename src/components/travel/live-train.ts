@@ -1,0 +1,28 @@
+import { Component, input } from '@angular/core';
+import type { RealTimeView } from '~/models/travel/real-time-view';
+import { DateFormatPipe } from '~/pipes/ui/date-format';
+import { RunningStateComponent } from './running-state';
+
+/** One train in short: its number, how it does, and when and where it goes. It fits into a button. */
+@Component({
+  selector: 'live-train',
+  imports: [DateFormatPipe, RunningStateComponent],
+  template: `
+    <span class="line">
+      <span>Tirvo {{ train().trainNumber }}</span>
+      <running-state [train]="train()" />
+    </span>
+    <span class="tv-times">
+      <span>{{ train().depTime | dateFormat: 'HH:mm' }}</span>
+      <span>{{ train().arrTime | dateFormat: 'HH:mm' }}</span>
+    </span>
+    <span class="ends">
+      <span>{{ train().depStation.name }}</span>
+      <span>{{ train().arrStation.name }}</span>
+    </span>
+  `,
+  styleUrl: '../ticket/ticket-ride/ticket-ride.css',
+})
+export class LiveTrainComponent {
+  readonly train = input.required<RealTimeView>();
+}
