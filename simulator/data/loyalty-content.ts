@@ -5,6 +5,7 @@ import type {
   LoyaltyBenefitLine,
   LoyaltyBenefitsContent,
   LoyaltyNotification,
+  SliderContent,
 } from '../../src/models/api/content-server-messages';
 import { LoyaltyLevel } from '../../src/models/loyalty/loyalty-level';
 import { pictures } from './pictures';
@@ -182,6 +183,25 @@ const howToEarn = (title: string, description: string, deeplink_name: string) =>
   deeplink_name,
 });
 
+/** On the page of the programme. The second one is for the two highest levels of travellers alone. */
+const slider = (offers: string, lounges: string): SliderContent => ({
+  speed: 8000,
+  slides: [
+    { ...pictures('#9a3d00', 390, 156), deeplink_type: 'offers', deeplink_name: offers },
+    { ...pictures('#1a6b3c', 390, 156), deeplink_type: 'booking-search', deeplink_name: lounges, ...RESTRICTED },
+  ],
+});
+
+export const LOYALTY_SLIDER: ByLanguage<SliderContent> = {
+  it: slider('Scopri le offerte', 'Viaggia con la lounge'),
+  en: slider('See the offers', 'Travel with the lounge'),
+};
+
+const partners = (name: string) => ({
+  pagename: 'partners-slideshow',
+  contents: [{ ...pictures('#0b5563', 390, 156), deeplink_type: 'tirvo-partner', deeplink_name: name }],
+});
+
 export const LOYALTY_PAGES: Readonly<Record<string, ByLanguage<EditorialPage>>> = {
   'loyalty-rewards': {
     it: {
@@ -213,6 +233,7 @@ export const LOYALTY_PAGES: Readonly<Record<string, ByLanguage<EditorialPage>>> 
       ],
     },
   },
+  'partners-slideshow': { it: partners('I vantaggi dei partner'), en: partners('See what partners give') },
   'programma-fedelta-a': {
     it: {
       pagename: 'programma-fedelta-a',

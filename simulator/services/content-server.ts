@@ -12,7 +12,7 @@ import type {
   SliderContent,
 } from '../../src/models/api/content-server-messages';
 import { FAQS, HOME_SLIDER, INFO_BOXES, PAGES, releaseWarnings } from '../data/editorial';
-import { benefitsOfLevels, LOYALTY_NOTIFICATION, programmePage } from '../data/loyalty-content';
+import { benefitsOfLevels, LOYALTY_NOTIFICATION, LOYALTY_SLIDER, programmePage } from '../data/loyalty-content';
 import type { Operator } from '../frame/operator';
 import { Slot } from '../frame/state';
 
@@ -57,7 +57,7 @@ export function contentServerRoutes(operator: Operator): Hono {
     .get('/api/AppSliderContent.aspx', (c) =>
       c.json<SliderContent>(isPublished('home-slider') ? HOME_SLIDER[languageOf(c)] : { slides: [] }),
     )
-    .get('/api/AppSliderLoyaltyDashboard', (c) => c.json<SliderContent>({ slides: [] }))
+    .get('/api/AppSliderLoyaltyDashboard', (c) => c.json<SliderContent>(LOYALTY_SLIDER[languageOf(c)]))
     .get('/api/communicationBoxes', (c) =>
       c.json<InfoBoxContent>(isPublished('information-boxes') ? INFO_BOXES[languageOf(c)] : { contents: [] }),
     )

@@ -37,7 +37,11 @@ const rows = [
     segment: 'invoice-modal',
     load: () => import('~/shared/shop/invoice-modal-content').then((file) => file.InvoiceModalContent),
   },
-  { name: 'LoyaltyCardContent', segment: 'loyalty-card', load: wip },
+  {
+    name: 'LoyaltyCardContent',
+    segment: 'loyalty-card',
+    load: () => import('~/shared/loyalty/loyalty-card/loyalty-card-content').then((file) => file.LoyaltyCardContent),
+  },
   {
     name: 'LoyaltyHistoryFilterContent',
     segment: 'loyalty-history-filter',
@@ -194,16 +198,32 @@ const rows = [
     segment: 'tirvo-in-viaggio',
     load: () => import('~/pages/tirvo-in-viaggio/tirvo-in-viaggio').then((file) => file.TirvoInViaggioPage),
   },
-  { name: 'LoyaltyLevelsPage', segment: 'loyalty-levels', load: wip },
+  {
+    name: 'LoyaltyLevelsPage',
+    segment: 'loyalty-levels',
+    load: () => import('~/pages/loyalty-levels/loyalty-levels').then((file) => file.LoyaltyLevelsPage),
+  },
   { name: 'LoginPage', segment: 'login', load: () => import('~/pages/login/login').then((file) => file.LoginPage) },
   {
     name: 'LoyaltyHistoryPage',
     segment: 'loyalty-history',
     load: () => import('~/pages/loyalty-history/loyalty-history').then((file) => file.LoyaltyHistoryPage),
   },
-  { name: 'LoyaltyMenuPage', segment: 'loyalty-menu', load: wip },
-  { name: 'LoyaltyMyProgramPage', segment: 'loyalty-my-program', load: wip },
-  { name: 'LoyaltyRewardsPage', segment: 'loyalty-rewards', load: wip },
+  {
+    name: 'LoyaltyMenuPage',
+    segment: 'loyalty-menu',
+    load: () => import('~/pages/loyalty-menu/loyalty-menu').then((file) => file.LoyaltyMenuPage),
+  },
+  {
+    name: 'LoyaltyMyProgramPage',
+    segment: 'loyalty-my-program',
+    load: () => import('~/pages/loyalty-my-program/loyalty-my-program').then((file) => file.LoyaltyMyProgramPage),
+  },
+  {
+    name: 'LoyaltyRewardsPage',
+    segment: 'loyalty-rewards',
+    load: () => import('~/pages/loyalty-rewards/loyalty-rewards').then((file) => file.LoyaltyRewardsPage),
+  },
   {
     name: 'AncillaryStandaloneModal',
     segment: 'ancillary-standalone-modal',

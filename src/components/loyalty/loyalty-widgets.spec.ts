@@ -6,10 +6,14 @@ import { firstValueFrom, lastValueFrom, of, Subject } from 'rxjs';
 import { Language } from '~/config/language';
 import type { BonusBenefitsPage } from '~/models/api/content-server-messages';
 import { ErrorApi } from '~/models/api/error-api';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
+import { CurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { CrmPromotionTracking } from '~/models/booking/payment/payment-enums';
+import { Currency } from '~/models/common/currency';
 import { Agent, PromotionType } from '~/models/customer/agent';
 import { LoyaltyHeaderLayout } from '~/models/loyalty/loyalty-header-layout';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
+import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { BonusBenefitsSvc } from '~/services/loyalty/bonus-benefits-svc';
@@ -17,6 +21,7 @@ import { LoyaltyRewardsSvc } from '~/services/loyalty/loyalty-rewards-svc';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
+import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { IabSvc } from '~/services/ui/iab-svc';
 import { TrackCustomerPromotion } from '~/store/booking/booking-actions';
 import { createMember } from '~/testing/loyalty-fixtures';
@@ -251,12 +256,24 @@ describe('loyalty widgets', () => {
       await offers.set({});
       expect(getDiscountByLevel).toHaveBeenCalledTimes(3);
     });
+
+    it('lead to a new purchase, also after the change of a ticket that was given up', async () => {
+      const resetToSearchPage = vi.spyOn(TestBed.inject(NavigationHelper), 'resetToSearchPage').mockResolvedValue(true);
+      const change = new BookingIdentity({ intent: SessionIntent.EditJourney, currency: Currency.Euro });
+      TestBed.inject(StoreHelper).setBookingIdentity(change);
+      const customer = createMember('Member', {}, { AvailablePromotions: [promotion(Upgrade)] });
+      const offers = await show(LoyaltyPromotionsCrmComponent, { customer });
+      await offers.tap('ion-button');
+      expect(resetToSearchPage).toHaveBeenCalledOnce();
+      expect(CurrentBookingIdentity.isSessionBuyTicket(Currency.Euro)).toBe(true);
+    });
   });
 
   it.each([
     ['Member', 650, [], 'Points & rewards You have reached 650 pt. Tirvo Star, collect 150 more points', true],
     ['Member', 1200, [1000, 500], 'Award ticket You have reached 1.200 pt. Tirvo Star, request', false],
     ['Member', 1200, [2500, 1000], 'Points & rewards You have reached 1200 pt. Tirvo Star, collect 1.300 more', true],
+    ['Member', 1200, [NaN, 1300], 'Points & rewards You have reached 1200 pt. Tirvo Star, collect 100 more', true],
     ['Base', 1200, [0], 'Award ticket', false],
   ])('measures the points of a %s with %i by the first reward', async (level, available, prices, text, isDisabled) => {
     getTicketRewardsForCustomer.mockResolvedValue(prices.map((points) => ({ points })));

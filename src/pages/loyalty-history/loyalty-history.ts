@@ -1,5 +1,4 @@
-import type { Injector } from '@angular/core';
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
@@ -11,10 +10,8 @@ import { MessageNotifierComponent } from '~/components/ui/message-notifier';
 import { TvMenuButton } from '~/components/ui/tv-menu-button';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { ScreenName } from '~/models/analytics/screen-name';
-import { LoyaltyHeaderLayout } from '~/models/loyalty/loyalty-header-layout';
+import { LoyaltyPage } from '~/pages/loyalty-menu/loyalty-page';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { AuthSvc } from '~/services/customer/auth-svc';
-import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 
 /** Where the customer's points came from and went. */
 @Component({
@@ -46,13 +43,6 @@ import { TraceablePage } from '~/services/ui/navigation/traceable-page';
     </ion-content>
   `,
 })
-export class LoyaltyHistoryPage extends TraceablePage {
+export class LoyaltyHistoryPage extends LoyaltyPage {
   override readonly screenName = ScreenName.LoyaltyHistory;
-
-  protected readonly customer = inject(AuthSvc).currentInfo.Agent;
-  protected readonly layoutHeaderType = LoyaltyHeaderLayout;
-
-  static canEnter(_: unknown, injector: Injector): boolean {
-    return injector.get(AuthSvc).isCustomerLogged();
-  }
 }

@@ -20,6 +20,7 @@ import { ErrorApi } from '~/models/api/error-api';
 import { AssetFinderContext } from '~/models/ticket/asset-finder-context';
 import type { Ticket, TicketCardData } from '~/models/ticket/ticket';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { TicketOpener } from '~/services/ticket/ticket-opener';
 import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
@@ -95,6 +96,7 @@ export class MyTicketPage extends TraceablePage {
   private readonly ticketReducers = inject(TicketReducers);
   private readonly ticketPrefs = inject(TicketPrefSvc);
   private readonly opener = inject(TicketOpener);
+  private readonly storeHelper = inject(StoreHelper);
   private readonly navigationHelper = inject(NavigationHelper);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
@@ -139,6 +141,7 @@ export class MyTicketPage extends TraceablePage {
   }
 
   protected goToBuyTicket(): void {
+    this.storeHelper.resetUnlessPurchase();
     void this.navigationHelper.resetToSearchPage({}, { animated: true, direction: 'forward' });
   }
 

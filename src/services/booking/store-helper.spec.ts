@@ -73,6 +73,15 @@ describe('StoreHelper', () => {
   const { BuyTicket, BuyProduct, EditJourney } = SessionIntent;
   const { Euro, LoyaltyPoint } = Currency;
 
+  it('leaves a purchase as it is, but not a change that was given up', () => {
+    helper.setSessionBuyWithLoyalty();
+    helper.resetUnlessPurchase();
+    expect(booking().cart.identity.currency).toBe(LoyaltyPoint);
+    helper.setBookingIdentity(new BookingIdentity({ intent: EditJourney, currency: Euro }));
+    helper.resetUnlessPurchase();
+    expect(booking().cart.identity).toMatchObject({ intent: BuyTicket, currency: Euro });
+  });
+
   it.each<[string, () => void, object, string[]]>([
     ['a purchase', () => helper.resetBookingState(), { intent: BuyTicket, currency: Euro }, []],
     [

@@ -36,20 +36,18 @@ import { LoyaltyLevelHelper } from '~/models/loyalty/loyalty-level-helper';
     }
     /* beside the picture */
     .header-profile {
-      display: grid;
-      grid-template-columns: auto minmax(0, 1fr);
-      gap: 0 var(--tv-3);
-      align-content: center;
+      position: relative;
+      align-items: start;
+      justify-content: center;
+      gap: 0;
+      min-block-size: 4rem;
+      padding-inline-start: calc(4rem + var(--tv-3));
       text-align: start;
     }
     .header-profile img {
-      grid-row: 1 / span 4;
-      align-self: center;
+      position: absolute;
+      inset-inline-start: 0;
       block-size: 4rem;
-    }
-    .header-profile :not(img) {
-      grid-column: 2;
-      justify-self: start;
     }
     b {
       font: var(--tv-text-price);

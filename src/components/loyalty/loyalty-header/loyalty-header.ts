@@ -69,7 +69,7 @@ export class LoyaltyHeaderComponent {
     const card = await this.windows.open(
       'LoyaltyCardContent',
       { customer: this.customer(), cardCss: LoyaltyLevelHelper.AsCss(this.level()) },
-      { cssClass: 'loyalty-card-viewer' },
+      { cssClass: 'tv-modal-full loyalty-card-viewer' },
     );
     if (!this.isDevice) return;
     void this.nativeShell.unlockOrientation();

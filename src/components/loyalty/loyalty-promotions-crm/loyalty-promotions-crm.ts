@@ -9,6 +9,7 @@ import { PromotionType } from '~/models/customer/agent';
 import type { VipDiscount } from '~/models/reference/content/vip-discounts';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { StoreHelper } from '~/services/booking/store-helper';
 import { PlatformInfo } from '~/services/device/platform-info';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';
@@ -66,6 +67,7 @@ export class LoyaltyPromotionsCrmComponent {
   readonly customer = input<Agent | null>();
 
   private readonly store = inject(Store);
+  private readonly storeHelper = inject(StoreHelper);
   private readonly navigationHelper = inject(NavigationHelper);
   private readonly vyxVipDiscountSvc = inject(VyxVipDiscountSvc);
   private readonly language = inject(SettingsSvc).language;
@@ -104,6 +106,7 @@ export class LoyaltyPromotionsCrmComponent {
   }
 
   goToBookingEngine(): void {
+    this.storeHelper.resetUnlessPurchase();
     void this.navigationHelper.resetToSearchPage();
   }
 }

@@ -25,9 +25,10 @@ const USUAL_POINTS = 800;
 const HOW_TO_EARN = 'key=how-to-earn-points';
 const TEXTS = 'LOYALTY.REWARDS.Tickets.Ticket_short';
 
-function parseViewModel(customer: Agent, [first]: readonly LoyaltyReward[]) {
+function parseViewModel(customer: Agent, rewards: readonly LoyaltyReward[]) {
   const available = customer.LoyaltyInfo?.AvailableLoyaltyPoints ?? 0;
-  const missingPoints_short = (Number.isFinite(first?.points) ? first.points : USUAL_POINTS) - available;
+  const price = rewards.find(({ points }) => Number.isFinite(points))?.points ?? USUAL_POINTS;
+  const missingPoints_short = price - available;
   const canBuyTicket = missingPoints_short <= 0;
   return {
     isBase: customer.LoyaltyInfo?.LoyaltyLevel === LoyaltyLevel.Base,

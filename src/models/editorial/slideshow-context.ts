@@ -1,0 +1,5 @@
+// STUB
+export enum SlideshowContext {
+  SitecorePromo = 'sitecore-promo',
+  Partners = 'partners',
+}
