@@ -34,6 +34,7 @@ test('a customer has the packs on Home, and sees which tickets they have paid', 
   await app
     .locator('carnet-slides')
     .getByRole('button', { name: /Travel Pack.*Roma.*9\/10/ })
+    .first()
     .click();
   await expect(shown(app, 'page-search')).toContainText(/Roma.*Milano/s);
   await shown(app, 'page-search').getByRole('button', { name: 'Back', exact: true }).click();
