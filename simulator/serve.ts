@@ -4,7 +4,8 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { once } from 'node:events';
 import type { Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { pathToFileURL } from 'node:url';
+import { resolve } from 'node:path';
+import { fileURLToPath, pathToFileURL } from 'node:url';
 import { parseArgs } from 'node:util';
 import { appFiles } from './frame/app-files';
 import { NetworkGone } from './frame/fault-effects';
@@ -25,6 +26,9 @@ interface ServeOptions {
   readonly appFolder?: string;
 }
 
+/** Pictures that the operator's web site shows. */
+const pictureOf = appFiles(resolve(fileURLToPath(import.meta.url), '../public'));
+
 /** Serves a simulator of its own over HTTP. */
 export async function serveSimulator({ port, appFolder }: ServeOptions): Promise<ServedSimulator> {
   const simulator = createSimulator();
@@ -32,7 +36,7 @@ export async function serveSimulator({ port, appFolder }: ServeOptions): Promise
 
   const fetch = async (request: Request, { outgoing }: HttpBindings | Http2Bindings): Promise<Response> => {
     try {
-      return (await fileOf(request)) ?? (await simulator.fetch(request));
+      return (await fileOf(request)) ?? (await pictureOf(request)) ?? (await simulator.fetch(request));
     } catch (error) {
       // The network is gone, or the caller has given up: there is nobody to answer.
       if (!outgoing.destroyed && !(error instanceof NetworkGone)) throw error;

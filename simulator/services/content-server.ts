@@ -13,6 +13,7 @@ import type {
 } from '../../src/models/api/content-server-messages';
 import { FAQS, HOME_SLIDER, INFO_BOXES, PAGES, releaseWarnings } from '../data/editorial';
 import { benefitsOfLevels, LOYALTY_NOTIFICATION, LOYALTY_SLIDER, programmePage } from '../data/loyalty-content';
+import { slideshowPage } from '../data/slideshows';
 import type { Operator } from '../frame/operator';
 import { Slot } from '../frame/state';
 
@@ -51,8 +52,9 @@ export function contentServerRoutes(operator: Operator): Hono {
   return new Hono()
     .get('/api/AppPageContent.aspx', (c) => {
       const name = c.req.query('pagename') ?? '';
-      const page = isPublished(name) ? PAGES[name]?.[languageOf(c)] : undefined;
-      return c.json<EditorialContentPage>({ pages: page ? [page] : [], MD5checksum: '' });
+      const language = languageOf(c);
+      const page = PAGES[name]?.[language] ?? slideshowPage(name, language, siteOf(c, 'api/'));
+      return c.json<EditorialContentPage>({ pages: page && isPublished(name) ? [page] : [], MD5checksum: '' });
     })
     .get('/api/AppSliderContent.aspx', (c) =>
       c.json<SliderContent>(isPublished('home-slider') ? HOME_SLIDER[languageOf(c)] : { slides: [] }),

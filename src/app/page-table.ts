@@ -250,9 +250,18 @@ const rows = [
     segment: 'ticket-detail',
     load: () => import('~/pages/my-ticket-detail/my-ticket-detail').then((file) => file.TicketDetailPage),
   },
-  { name: 'ProductShopPassengersPage', segment: 'product-shop-passengers', load: wip },
+  {
+    name: 'ProductShopPassengersPage',
+    segment: 'product-shop-passengers',
+    load: () =>
+      import('~/pages/product-shop-passengers/product-shop-passengers').then((file) => file.ProductShopPassengersPage),
+  },
   { name: 'ProductShopPaymentPage', segment: 'product-shop-payment', load: wip },
-  { name: 'ProductShopSearchPage', segment: 'product-shop', load: wip },
+  {
+    name: 'ProductShopSearchPage',
+    segment: 'product-shop',
+    load: () => import('~/pages/product-shop/product-shop-search').then((file) => file.ProductShopSearchPage),
+  },
   { name: 'ProductShopThankYouPage', segment: 'product-shop-thankyou', load: wip },
   {
     name: 'ProfileAddressBookUpsertPage',

@@ -1,5 +1,8 @@
-// STUB
+/** Where the pictures of a slideshow come from. */
 export enum SlideshowContext {
-  SitecorePromo = 'sitecore-promo',
+  Home = 'home',
   Partners = 'partners',
+  SitecorePromo = 'sitecore-promo',
+  CarnetShop = 'carnet-shop',
+  CarnetBusinessShop = 'carnet-business-shop',
 }

@@ -6,18 +6,54 @@ import type {
   InvitationCampaign,
   LoyaltyNotification,
   ReleaseWarningConfig,
+  SliderContent,
 } from '~/models/api/content-server-messages';
 import { EditorialPageName } from '~/models/editorial/editorial-page-name';
 import { ApiBase } from '~/services/api/api-base';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
+
+const SLIDER_SPEED_MSEC = '8000';
 
 /** Reads the editorial content of the operator's web site, in the app's language. Every failure is an `ErrorApi`. */
 @Injectable({ providedIn: 'root' })
 export class EditorialSvc extends ApiBase {
   private readonly settings = inject(SettingsSvc);
 
+  /** The contents of the first page as slides. */
+  static Editorial2SliderContent({ pages }: EditorialContentPage, speed = SLIDER_SPEED_MSEC): SliderContent {
+    const contents = pages?.[0]?.contents ?? [];
+    const slides = contents.map(
+      ({ img_smartphone_b64, img_tablet_b64, deeplink_type, deeplink_params, deeplink_name, restrictions }) => ({
+        img_smartphone_b64,
+        img_tablet_b64,
+        deeplink_type,
+        deeplink_params,
+        deeplink_name,
+        restrictions,
+      }),
+    );
+    return { speed, slides };
+  }
+
   getEditorialContent(page: EditorialPageName): Observable<EditorialContentPage> {
     return this.read(this.SITECORE_ENDPOINTS.appPageContent.url.replace('{PAGENAME}', page));
+  }
+
+  getHomeSliderContent(): Observable<SliderContent> {
+    return this.read(this.SITECORE_ENDPOINTS.sliderHome.url);
+  }
+
+  getSitecorePromoSliderContent(): Observable<SliderContent> {
+    return this.read(this.SITECORE_ENDPOINTS.sliderPromo.url);
+  }
+
+  getPartnersSliderContent(): Observable<SliderContent> {
+    return this.getPageSlider(EditorialPageName.PROMO_PARTNERS);
+  }
+
+  getCarnetShopSliderContent(kind: 'business' | 'consumer'): Observable<SliderContent> {
+    const { CARNET_BUSINESS_SHOP, CARNET_SHOP } = EditorialPageName;
+    return this.getPageSlider(kind === 'business' ? CARNET_BUSINESS_SHOP : CARNET_SHOP);
   }
 
   /** The one notice for all customers of the loyalty programme, as a page; no page on most days. */
@@ -35,6 +71,10 @@ export class EditorialSvc extends ApiBase {
   /** Whose code new customers get, while there is one. */
   getInvitationCampaign(): Observable<InvitationCampaign> {
     return this.read(this.SITECORE_ENDPOINTS.invitationCampaign.url);
+  }
+
+  private getPageSlider(page: EditorialPageName): Observable<SliderContent> {
+    return this.getEditorialContent(page).pipe(map((answer) => EditorialSvc.Editorial2SliderContent(answer)));
   }
 
   private LoyaltyCommunication2EditorialResp({ notification }: LoyaltyNotification): EditorialContentPage {

@@ -27,6 +27,9 @@ export interface Passenger {
   readonly addToContacts?: boolean;
   /** "byBook" when taken from the customer's address book. */
   readonly source?: 'typed' | 'byBook';
+  /** Of a business that buys a travel pack. */
+  readonly legalName?: string;
+  readonly partitaIva?: string;
 
   /** The code of a customer who signed up while booking. */
   readonly userCode_recordedInFlow?: string;

@@ -14,9 +14,9 @@ import { SignupInFlowComponent } from '~/components/booking/loyalty-sign-up/sign
 import { PassengerFormComponent } from '~/components/booking/passenger-form/passenger-form';
 import { SearchRecapComponent } from '~/components/booking/search-recap/search-recap';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
+import { PersonalDataNotice } from '~/components/customer/personal-data-notice';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
-import { AppGlobals } from '~/config/app-globals';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import { isPetLeftOut } from '~/models/booking/ancillaries/ancillary-solutions';
@@ -33,14 +33,11 @@ import { BookingFlowRules } from '~/models/booking/rules/booking-flow-rules';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { NavPages } from '~/models/ui/nav-pages';
-import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AncillaryFlow } from '~/services/booking/ancillaries/ancillary-flow';
 import { BookingFlow } from '~/services/booking/booking-flow';
 import { TypedPassengers } from '~/services/booking/typed-passengers';
-import { SettingsSvc } from '~/services/device/storage/settings-svc';
-import { IabSvc } from '~/services/ui/iab-svc';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -78,9 +75,9 @@ import { HoldStep } from './hold-step';
     IonButton,
     IonContent,
     LoginNotifierComponent,
+    PersonalDataNotice,
     NgTemplateOutlet,
     PassengerFormComponent,
-    SafeHtmlPipe,
     SearchRecapComponent,
     SentenceCasePipe,
     SignupInFlowComponent,
@@ -105,8 +102,6 @@ export class PassengersPage extends TraceablePage {
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly loaderUI = inject(LoaderUI);
   private readonly alertUI = inject(AlertUI);
-  private readonly iabSvc = inject(IabSvc);
-  private readonly settingsStored = inject(SettingsSvc);
 
   protected readonly route = whileShown(storeRoute);
   protected readonly dates = whileShown(storeDates);
@@ -231,10 +226,6 @@ export class PassengersPage extends TraceablePage {
     this.isUnderway = true;
     const isLeft = await this.nav.pop().finally(() => (this.isUnderway = false));
     if (isLeft) this.store.dispatch(RemoveFarelockFromCart(false));
-  }
-
-  openPrivacyPolicyUrl(): void {
-    this.iabSvc.createBrowserTab(AppGlobals.URL.PASSENGERS_PRIVACY_POLICY[this.settingsStored.language()]);
   }
 
   private async showSnakeModal(isSnakeMode: boolean): Promise<void> {
