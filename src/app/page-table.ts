@@ -256,13 +256,22 @@ const rows = [
     load: () =>
       import('~/pages/product-shop-passengers/product-shop-passengers').then((file) => file.ProductShopPassengersPage),
   },
-  { name: 'ProductShopPaymentPage', segment: 'product-shop-payment', load: wip },
+  {
+    name: 'ProductShopPaymentPage',
+    segment: 'product-shop-payment',
+    load: () => import('~/pages/product-shop-payment/product-shop-payment').then((file) => file.ProductShopPaymentPage),
+  },
   {
     name: 'ProductShopSearchPage',
     segment: 'product-shop',
     load: () => import('~/pages/product-shop/product-shop-search').then((file) => file.ProductShopSearchPage),
   },
-  { name: 'ProductShopThankYouPage', segment: 'product-shop-thankyou', load: wip },
+  {
+    name: 'ProductShopThankYouPage',
+    segment: 'product-shop-thankyou',
+    load: () =>
+      import('~/pages/product-shop-thankyou/product-shop-thankyou').then((file) => file.ProductShopThankYouPage),
+  },
   {
     name: 'ProfileAddressBookUpsertPage',
     segment: 'profile-address-book-upsert',

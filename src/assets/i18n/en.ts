@@ -37,6 +37,7 @@ export { default as pageTitle } from './en/page-title.json';
 export { default as partners } from './en/partners.json';
 export { default as passbook } from './en/passbook.json';
 export { default as paymentMethodCode } from './en/payment-method-code.json';
+export { default as productShopThankYou } from './en/product-shop-thank-you.json';
 export { default as productShop } from './en/product-shop.json';
 export { default as product } from './en/product.json';
 export { default as profileAddressBook } from './en/profile-address-book.json';

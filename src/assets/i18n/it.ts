@@ -37,6 +37,7 @@ export { default as pageTitle } from './it/page-title.json';
 export { default as partners } from './it/partners.json';
 export { default as passbook } from './it/passbook.json';
 export { default as paymentMethodCode } from './it/payment-method-code.json';
+export { default as productShopThankYou } from './it/product-shop-thank-you.json';
 export { default as productShop } from './it/product-shop.json';
 export { default as product } from './it/product.json';
 export { default as profileAddressBook } from './it/profile-address-book.json';

@@ -1,7 +1,7 @@
 import type { UpsertFopBody } from '~/models/api/customer-messages';
 import { FopOperation } from '~/models/api/customer-messages';
 import type { PaymentCode } from '~/models/booking/payment/payment-enums';
-import type { PaymentCard } from '~/models/booking/payment/payment-model';
+import type { PaymentCard, PaymentModel } from '~/models/booking/payment/payment-model';
 import { NormalizePaymentCode3DS } from '~/models/booking/rules/refunds';
 import { BaseModel } from '~/models/common/base-model';
 import { DateHelper } from '~/models/common/date-helper';
@@ -9,6 +9,13 @@ import type { Fop } from './fop';
 
 /** All that a customer's profile keeps of a card. */
 export type CardRecord = Pick<PaymentCard, 'cardHolder' | 'cardNumber' | 'cardMonth' | 'cardYear' | 'cardCode'>;
+
+/** Of a payment whose card the customer wants to keep: neither its security code nor anything else. */
+export function readCardToSave({ card, paymentMethod }: PaymentModel): CardRecord | null {
+  if (!card.saveAsPreferred) return null;
+  const { cardHolder, cardNumber, cardMonth, cardYear } = card;
+  return { cardHolder, cardNumber, cardMonth, cardYear, cardCode: paymentMethod.code };
+}
 
 /** Adds a card to the customer's profile, or takes a saved one out of it. */
 export class FopRequest extends BaseModel implements Omit<UpsertFopBody, 'Signature' | 'SourceSystem'> {

@@ -8,6 +8,7 @@ import { storeBookingIsChanging } from '~/store/ui/ui-selectors';
 import { HeldBooking } from './held-booking';
 import type { PaymentBrowser, PaymentOutcome } from './payment-outcome';
 import { PaymentSteps } from './payment-steps';
+import { PaymentVisits } from './payment-visits';
 
 type Outcome = Observable<PaymentOutcome>;
 
@@ -15,6 +16,7 @@ type Outcome = Observable<PaymentOutcome>;
 @Injectable({ providedIn: 'root' })
 export class BookingPayment {
   private readonly steps = inject(PaymentSteps);
+  private readonly visits = inject(PaymentVisits);
   private readonly held = inject(HeldBooking);
   private readonly isBookingChanging = inject(Store).selectSignal(storeBookingIsChanging);
 
@@ -63,7 +65,7 @@ export class BookingPayment {
   }
 
   private begin(model: PaymentModel | null, cart: Cart, browser: PaymentBrowser): Outcome {
-    this.steps.giveUpVisit();
+    this.visits.giveUp();
     const outcomes = new ReplaySubject<PaymentOutcome>(1);
     this.running = outcomes;
     this.held.isPaying.set(true);

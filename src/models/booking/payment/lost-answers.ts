@@ -26,12 +26,13 @@ const REFUSALS_OF_REPEATS: readonly unknown[] = [
   ErrorCode.BookingDuplicate,
 ];
 
+/** The back end has said neither yes nor no. */
+export const isAnswerLost = (failure: unknown): boolean =>
+  !(failure instanceof ErrorApi) || !failure.isServerSide || !(Number(failure.code) > 0);
+
 /** The call may have been carried out. */
-export function isOutcomeUnknown(failure: unknown): boolean {
-  if (!(failure instanceof ErrorApi)) return true;
-  const { isServerSide, code } = failure;
-  return !isServerSide || !(Number(code) > 0) || REFUSALS_OF_REPEATS.includes(code);
-}
+export const isOutcomeUnknown = (failure: unknown): boolean =>
+  isAnswerLost(failure) || REFUSALS_OF_REPEATS.includes((failure as ErrorApi).code);
 
 const isDeclined = ({ BookingPaymentStatus: status }: BookingPayment) => status === BookingPaymentStatus.Declined;
 

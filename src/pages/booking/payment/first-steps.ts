@@ -19,7 +19,7 @@ export class FirstSteps {
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
-    private readonly session: PaymentSession,
+    private readonly session: Pick<PaymentSession, 'cart' | 'customer' | 'categories' | 'hasChoice' | 'lacksPoints'>,
     private readonly selector: () => PaymentSelectorComponent,
     private readonly refuseOffer: () => void,
   ) {}

@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import type { PaymentSelectorComponent } from '~/components/booking/payment/payment-selector';
+import { readPanel } from '~/components/booking/payment/read-panel';
 import type { Cart } from '~/models/booking/cart/cart';
 import { readDue } from '~/models/booking/payment/balance-status';
 import { CommonHelper } from '~/models/common/common-helper';
@@ -11,6 +12,7 @@ import { PaymentAccountType, PaymentCategory } from '~/models/booking/payment/pa
 import type { PaymentModel } from '~/models/booking/payment/payment-model';
 import { findSessionPayment } from '~/models/booking/payment/session-payment';
 import type { CardRecord } from '~/models/customer/fop-request';
+import { readCardToSave } from '~/models/customer/fop-request';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { AfterPayment } from '~/services/booking/after-payment/after-payment';
 import type { PaymentWishes } from '~/services/booking/after-payment/closing-steps';
@@ -124,16 +126,8 @@ export class Paying {
   }
 
   private readPanel(): PaymentModel | null {
-    const panel = this.selector().currentPanel();
-    if (!panel) {
-      this.alertUI.showAlert('PAYMENT_CHOOSE_METHOD_ALERT', 'BOOKING');
-      return null;
-    }
-    const isValid = panel.validate();
-    if (isValid === false) this.alertUI.showAlert('FORM_INVALID', 'BOOKING');
-    if (!isValid) return null;
-    const model = panel.getModel();
-    if (model.paymentMethod.ctg === PaymentCategory.CreditCard) this.cardToSave = readCardToSave(model);
+    const model = readPanel(this.selector().currentPanel(), this.alertUI);
+    if (model?.paymentMethod.ctg === PaymentCategory.CreditCard) this.cardToSave = readCardToSave(model);
     return model;
   }
 
@@ -232,10 +226,3 @@ function sumUpWallet(cart: Cart): number {
 
 const listNewPayments = ({ stateHelper }: Cart, { stateHelper: { state } }: Cart) =>
   state ? findNewPayments(stateHelper, state) : [];
-
-/** Neither its security code nor anything else of the payment. */
-function readCardToSave({ card, paymentMethod }: PaymentModel): CardRecord | null {
-  if (!card.saveAsPreferred) return null;
-  const { cardHolder, cardNumber, cardMonth, cardYear } = card;
-  return { cardHolder, cardNumber, cardMonth, cardYear, cardCode: paymentMethod.code };
-}

@@ -77,7 +77,7 @@ describe('BookingThankYouPage', () => {
     const locked = createBoughtTicket([journey], {}, { specialTypes, fareLockInfoChoice: {} as FareLockChoice });
     const heads = async (model: typeof gift) =>
       (await showPage(BookingThankYouPage, { model }))
-        .find('fareLock-view, loyalty-gift-view, .done')
+        .find('fareLock-view, loyalty-gift-view, .tv-done')
         .map(({ localName }) => localName);
     expect(await heads(gift)).toEqual(['loyalty-gift-view']);
     expect(await heads(locked)).toEqual(['farelock-view']);
