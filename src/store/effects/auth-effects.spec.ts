@@ -8,9 +8,12 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerPrefsSvc } from '~/services/customer/customer-prefs-svc';
+import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
+import { AppStatusSvc } from '~/services/ui/app-status-svc';
 import { Login, LoginSuccess } from '~/store/auth/auth-actions';
 import { storeAgent } from '~/store/auth/auth-selectors';
 import { PageRedirect } from '~/store/ui/ui-actions';
+import { hurry } from '~/testing/hurry';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { PretendedScreen, provideStoreWithEffects } from '~/testing/store-with-effects';
 import { createSimulator } from '../../../simulator/simulator';
@@ -35,6 +38,8 @@ describe('AuthEffects', () => {
     TestBed.inject(Actions).subscribe(({ type }: Action) => types.push(type));
     TestBed.inject(CacheSvc).set(CacheKey.Tickets, ['of somebody else']);
   });
+
+  afterEach(() => vi.unstubAllGlobals());
 
   const goHome = [PageRedirect({ page: NavPages.HOME })];
 
@@ -66,5 +71,18 @@ describe('AuthEffects', () => {
   it('leaves everything alone when a login only brings the store up to date', () => {
     store.dispatch(LoginSuccess({ Signature: 'S' }, [], true));
     expect(TestBed.inject(CacheSvc).has(CacheKey.Tickets)).toBe(true);
+  });
+
+  it('lets the app start before it reads tickets, once for all logins until then', async () => {
+    hurry(100);
+    const download = vi.spyOn(TestBed.inject(TicketPrefSvc), 'downloadTickets').mockReturnValue();
+    const status = TestBed.inject(AppStatusSvc);
+    store.dispatch(LoginSuccess({ Signature: 'S' }));
+    store.dispatch(LoginSuccess({ Signature: 'T' }));
+    await new Promise((resolve) => setTimeout(resolve, 10_000));
+    expect(download).not.toHaveBeenCalled();
+
+    status.updateState({ bootStatus: 'completedSuccess' });
+    await vi.waitFor(() => expect(download).toHaveBeenCalledOnce());
   });
 });

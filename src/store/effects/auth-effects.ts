@@ -1,7 +1,7 @@
 import { Injectable, inject, Injector } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import type { Action } from '@ngrx/store';
-import { concatMap, defer, filter, finalize, mergeMap, tap } from 'rxjs';
+import { concatMap, defer, delay, filter, finalize, first, mergeMap, switchMap, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { ErrorApi } from '~/models/api/error-api';
 import type { AuthInfo } from '~/models/customer/auth-info';
@@ -9,6 +9,7 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { CacheSvc } from '~/services/api/cache-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerPrefsSvc } from '~/services/customer/customer-prefs-svc';
+import { AppStatusSvc } from '~/services/ui/app-status-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { Login, LoginFail, LoginSuccess } from '~/store/auth/auth-actions';
@@ -23,6 +24,7 @@ export class AuthEffects {
   private readonly customerPrefSvc = inject(CustomerPrefsSvc);
   private readonly cacheService = inject(CacheSvc);
   private readonly analyticsSvc = inject(AnalyticsSvc);
+  private readonly appStatusSvc = inject(AppStatusSvc);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
   private readonly injector = inject(Injector);
@@ -43,8 +45,24 @@ export class AuthEffects {
           if (this.auth.isCustomerLogged()) this.reportLogin(justRegistered);
           this.cacheService.invalidate();
           this.customerPrefSvc.saveFopByCustomer(this.auth.currentInfo.Agent).catch(() => undefined);
-          this.downloadTickets().catch(() => undefined);
         }),
+      ),
+    { dispatch: false },
+  );
+
+  /** Home stands before anything that reads tickets is loaded. Of several logins the last one counts. */
+  readonly downloadTickets$ = createEffect(
+    () =>
+      this.actions$.pipe(
+        ofType(LoginSuccess),
+        filter(({ skipEffects }) => !skipEffects),
+        switchMap(() =>
+          this.appStatusSvc.stateNotifier.pipe(
+            first(({ bootStatus }) => bootStatus === 'completedSuccess'),
+            delay(PAUSE_BEFORE_TICKETS_MSEC),
+          ),
+        ),
+        tap(() => void this.downloadTickets().catch(() => undefined)),
       ),
     { dispatch: false },
   );
@@ -73,10 +91,9 @@ export class AuthEffects {
     ];
   }
 
-  /** The app can start without all that reads tickets. */
   private async downloadTickets(): Promise<void> {
     const { TicketPrefSvc } = await import('~/services/ticket/ticket-pref-svc');
-    this.injector.get(TicketPrefSvc).downloadTickets(PAUSE_BEFORE_TICKETS_MSEC);
+    this.injector.get(TicketPrefSvc).downloadTickets();
   }
 
   private reportLogin(justRegistered?: boolean): void {

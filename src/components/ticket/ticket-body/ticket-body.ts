@@ -1,16 +1,8 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  input,
-  output,
-  resource,
-  viewChildren,
-} from '@angular/core';
+import { afterNextRender, Component, computed, ElementRef, inject, input, output, viewChildren } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { from, of } from 'rxjs';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvNotice } from '~/components/ui/tv-notice';
 import { ConnectionType } from '~/models/reference/content/sea-connections';
@@ -114,13 +106,12 @@ export class TicketBodyComponent {
         .flatMap(({ arr }) => this.accessFees.getMessage(arr.code, this.settings.language()) ?? []) ?? [],
   );
 
-  private readonly wallet = resource({
-    loader: () =>
-      this.platformInfo.isDevice
-        ? this.walletSvc.isAvailable(this.platformInfo.isIos).catch(() => false)
-        : Promise.resolve(true),
-  });
-  protected readonly isWalletSvcAvailable = computed(() => this.wallet.value() ?? false);
+  protected readonly isWalletSvcAvailable = toSignal(
+    this.platformInfo.isDevice
+      ? from(this.walletSvc.isAvailable(this.platformInfo.isIos).catch(() => false))
+      : of(true),
+    { initialValue: false },
+  );
 
   private readonly dataForItineraries = computed(() =>
     this.availabilityReducer.createSideView(this.model()?.bookingRecord?.Journeys ?? []),

@@ -48,9 +48,12 @@ export class HoldStep {
   async holdAndRedirect(edits: AncillaryEditingRequests): Promise<void> {
     await this.loaderUI.present();
     const cart = this.cart();
-    const held = await lastValueFrom(defer(() => this.bringInLine(cart, edits)))
-      .catch((failure: unknown) => this.bookingSvc.httpErrorMapping(failure))
-      .finally(() => this.loaderUI.dismiss());
+    const held = await lastValueFrom(defer(() => this.bringInLine(cart, edits))).catch((failure: unknown) =>
+      this.bookingSvc.httpErrorMapping(failure),
+    );
+    // The payment comes while the loader fades.
+    const faded = this.loaderUI.dismiss();
+    if (held instanceof ErrorApi) await faded;
     // A link may have led elsewhere, to another booking.
     if (!this.view.shown()) return;
     if (held instanceof ErrorApi) {
