@@ -22,6 +22,8 @@ import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { storeInvoice } from '~/store/invoice/invoice-selectors';
+import { ProductShopUpdateCart, ProductShopUpdateRoute } from '~/store/shop/shop-actions';
+import { storeProductShop } from '~/store/shop/shop-selectors';
 import type { OrderSession } from './order-session';
 
 const byPoints = () =>
@@ -42,7 +44,9 @@ export class Ordering {
   private readonly iabSvc = inject(IabSvc);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
-  private readonly invoice = inject(Store).selectSignal(storeInvoice);
+  private readonly store = inject<Store<object>>(Store);
+  private readonly invoice = this.store.selectSignal(storeInvoice);
+  private readonly shop = this.store.selectSignal(storeProductShop);
 
   /** From a good payment to the thank-you page. */
   private readonly isClosing = signal(false);
@@ -73,9 +77,16 @@ export class Ordering {
     if (!model) return;
     const { requestPending, selected } = this.invoice();
     const invoice = this.session.hasInvoice() && requestPending ? selected : null;
-    this.orderPayment
-      .pay(model, this.session.cart(), this.iabSvc)
-      .subscribe((outcome) => this.conclude(outcome, model, invoice));
+    const cart = this.session.cart();
+    const { route } = this.shop();
+    this.orderPayment.pay(model, cart, this.iabSvc).subscribe((outcome) => {
+      if (outcome.result === 'finished') {
+        // A link may have opened the shop anew meanwhile: the thank-you page tells of what was paid.
+        this.store.dispatch(ProductShopUpdateRoute(route));
+        this.store.dispatch(ProductShopUpdateCart(cart.with({ productOrderID: outcome.orderID })));
+      }
+      this.conclude(outcome, model, invoice);
+    });
   }
 
   /** Businesses always get one. */
@@ -98,6 +109,7 @@ export class Ordering {
         return;
       }
       case 'refused':
+        this.dropAgreement(outcome.error, model);
         this.alertUI.showAlertByErrorApi(outcome.error, 'PRODUCT_SHOP', {
           onClose: () => this.leadToHolder(outcome.error),
         });
@@ -127,11 +139,15 @@ export class Ordering {
       this.alertUI.showAlertByErrorApi(error, 'BOOKING', { page: NavPages.PRODUCT_SHOP });
       return;
     }
-    const panel = this.selector()?.currentPanel();
-    // It then leads to PayPal's pages again.
-    if (error.code === ErrorCode.PayPalAgreementIDCanceled && panel instanceof PaymentPaypalComponent)
-      panel.setModel(model, true);
+    this.dropAgreement(error, model);
     this.alertUI.showAlert('PAYMENT_FAIL_INVITE_TO_RETRY', 'BOOKING');
+  }
+
+  /** Without the agreement that the customer has taken back, the panel leads to PayPal's pages again. */
+  private dropAgreement({ code }: ErrorApi, model: PaymentModel): void {
+    const panel = this.selector()?.currentPanel();
+    if (code === ErrorCode.PayPalAgreementIDCanceled && panel instanceof PaymentPaypalComponent)
+      panel.setModel(model, true);
   }
 
   /** Away from the page that could order again, whatever fails on the way. */

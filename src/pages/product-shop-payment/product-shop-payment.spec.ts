@@ -5,11 +5,12 @@ import { Store } from '@ngrx/store';
 import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom, throwError } from 'rxjs';
 import type { PaymentSelectorComponent } from '~/components/booking/payment/payment-selector';
+import { ErrorCode } from '~/models/api/error-code';
 import type { GetProductsAvailabilityAnswer } from '~/models/api/product-messages';
 import { SessionIntent } from '~/models/booking/booking-identity';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import type { Passenger } from '~/models/booking/passengers/passengers';
-import { PaymentCode } from '~/models/booking/payment/payment-enums';
+import { PaymentCategory, PaymentCode } from '~/models/booking/payment/payment-enums';
 import type { PaymentModel } from '~/models/booking/payment/payment-model';
 import { Currency } from '~/models/common/currency';
 import { AssetProductType } from '~/models/shop/products-search';
@@ -144,6 +145,33 @@ describe('ProductShopPaymentPage', () => {
     expect(store().selectSignal(storeProductShopCart)().productOrderID).toBe(String(OrderID));
   });
 
+  it('tells of what was paid, also when the shop was opened anew while the issuer was asked', async () => {
+    await open();
+    const cart = store().selectSignal(storeProductShopCart);
+    const { product } = cart();
+    const read = traveller.browser.retrieveAcsResponse.bind(traveller.browser);
+    vi.spyOn(traveller.browser, 'retrieveAcsResponse').mockImplementation(() => {
+      TestBed.inject(StoreHelper).startProductShopSession();
+      return read();
+    });
+    await pay(card());
+    expect(opened).toEqual(['ProductShopThankYouPage']);
+    expect(cart().product).toEqual(product);
+    expect(cart().productOrderID).toBeTruthy();
+  });
+
+  it('leads to the pages of PayPal again once the agreement was taken back there', async () => {
+    await open('marco.ferri');
+    selector().choosePayment(PaymentCategory.Paypal);
+    const panel = selector().currentPanel()!;
+    vi.spyOn(panel, 'getModel').mockReturnValueOnce(paypal(false, 'TAKEN-BACK'));
+    const setModel = vi.spyOn(panel, 'setModel');
+    selector().submitPayAction.emit();
+    await settle();
+    expect(screen.messages).toEqual(['1088']);
+    expect(setModel).toHaveBeenCalledWith(expect.anything(), true);
+  });
+
   it('does not keep a card that was refused when something else pays', async () => {
     await open('marco.ferri');
     traveller.browser.decision = 'Refuse';
@@ -159,20 +187,22 @@ describe('ProductShopPaymentPage', () => {
     expect(simulator.log.of('UpsertFop')).toHaveLength(0);
   });
 
-  it.each(['CreateProductOrder', 'FinalizeProductOrderPayment'])(
-    'never orders again by itself when the answer is lost: %s',
-    async (at) => {
-      await open();
-      TestBed.inject(CacheSvc).set(CacheKey.Carnet, []);
-      simulator.faults.add({ at, afterWork: true, answer: 'networkGone' });
-      await pay(card());
-      expect(screen.messages).toEqual(['ORDER_OUTCOME_UNKNOWN']);
-      expect(simulator.log.of('CreateProductOrder')).toHaveLength(1);
-      expect(simulator.log.of(at)).toHaveLength(1);
-      expect(opened).toEqual([]);
-      expect(TestBed.inject(CacheSvc).has(CacheKey.Carnet)).toBe(false);
-    },
-  );
+  it.each([
+    ['CreateProductOrder', 'networkGone'],
+    ['FinalizeProductOrderPayment', 'networkGone'],
+    // To what the browser has sent once more.
+    ['FinalizeProductOrderPayment', { code: ErrorCode.DataNotRecognized }],
+  ] as const)('never orders again by itself when the answer is lost: %s, %o', async (at, answer) => {
+    await open();
+    TestBed.inject(CacheSvc).set(CacheKey.Carnet, []);
+    simulator.faults.add({ at, afterWork: true, answer });
+    await pay(card());
+    expect(screen.messages).toEqual(['ORDER_OUTCOME_UNKNOWN']);
+    expect(simulator.log.of('CreateProductOrder')).toHaveLength(1);
+    expect(simulator.log.of(at)).toHaveLength(1);
+    expect(opened).toEqual([]);
+    expect(TestBed.inject(CacheSvc).has(CacheKey.Carnet)).toBe(false);
+  });
 
   it('says so when nothing was acknowledged', async () => {
     await open();

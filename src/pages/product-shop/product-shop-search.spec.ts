@@ -5,6 +5,7 @@ import { provideIonic } from '~/app/provide-ionic';
 import { SessionIntent } from '~/models/booking/booking-identity';
 import { Agent } from '~/models/customer/agent';
 import type { Product } from '~/models/shop/product';
+import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
 import { VyxWebPortalsCfgSvc } from '~/services/reference/content/vyx-web-portals-cfg-svc';
@@ -131,7 +132,10 @@ describe('the shop of travel packs', () => {
     expect(page.text('product-carnet')).toContain('15.000 pt.');
     expect(shop().cart.identity.currency).toBe('LYP');
 
+    // Another shop, opened over this one and left.
+    TestBed.inject(StoreHelper).startProductShopSession();
     page.tap('button:has(product-carnet)');
+    expect(shop().cart.identity.currency).toBe('LYP');
     expect(shop().cart.paxs).toMatchObject({ adult: 1, passengers: [{ name: 'Giulia', email: 'g@b.it' }] });
     expect(nav.push.mock.calls).toEqual([['ProductShopPaymentPage']]);
   });

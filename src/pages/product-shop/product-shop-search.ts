@@ -178,6 +178,7 @@ export class ProductShopSearchPage extends TraceablePage implements OnInit {
 
   selectProduct(product: Product): void {
     if (this.nav.busy()) return;
+    this.renewSession();
     const { cart } = this.shopState();
     const customer = this.auth.isAnonymousUser() ? null : this.auth.currentInfo.Agent;
     const isForCustomer = ApiBase.IsTirvoCtx() ? this.isCarnetTirvoShop() : !cart.paxs;
@@ -193,6 +194,13 @@ export class ProductShopSearchPage extends TraceablePage implements OnInit {
   private nextStep(isGuest: boolean): void {
     const needsHolder = isGuest || !this.isCarnetTirvoShop();
     void this.nav.push(needsHolder ? NavPages.PRODUCT_SHOP_PAXS : NavPages.PRODUCT_SHOP_PAYMENT);
+  }
+
+  /** Another shop may have stood over this one: what was found for euro is not to be paid in points, nor the reverse. */
+  private renewSession(): void {
+    const { currency, subIntent } = this.shopState().cart.identity;
+    if (currency !== this.currency() || subIntent !== this.shopIntent())
+      this.storeHelper.startProductShopSession(this.shopIntent(), this.currency());
   }
 
   /** The cities may have been changed since the search; the pages that follow tell of those in the store. */

@@ -4,7 +4,7 @@ import { catchError, defer, EMPTY, finalize, map, of, switchMap, tap } from 'rxj
 import type { Observable } from 'rxjs';
 import type { ThreeDSecureAuthRes } from '~/models/api/booking-messages';
 import { ErrorApi } from '~/models/api/error-api';
-import { BusinessAccountErrorCode } from '~/models/api/error-code';
+import { BusinessAccountErrorCode, ErrorCode } from '~/models/api/error-code';
 import type { CreateProductOrderAnswer } from '~/models/api/product-messages';
 import type { Cart } from '~/models/booking/cart/cart';
 import { isAnswerLost } from '~/models/booking/payment/lost-answers';
@@ -22,7 +22,7 @@ import { ProductSvc } from './product-svc';
 /** What has become of one tap on the button that pays an order of the shop. */
 export type OrderOutcome =
   /** The carnet is the traveller's. The model tells how it was paid. */
-  | { readonly result: 'finished'; readonly model: PaymentModel }
+  | { readonly result: 'finished'; readonly model: PaymentModel; readonly orderID: string }
   /** The traveller has not agreed on the issuer's or PayPal's page. */
   | { readonly result: 'interrupted' }
   /** Nothing was ordered. */
@@ -145,10 +145,16 @@ export class OrderPayment {
     payment.composeForProductFinalize(model, cart);
     return this.productSvc.finalizeProductOrder({ orderID, payment, pax }).pipe(
       map((answer) => readOutcome(answer, model)),
-      catchError((error: ErrorApi) => of(isAnswerLost(error) ? UNKNOWN : ({ result: 'failed', error } as const))),
+      catchError((error: ErrorApi) => of(isMaybePaid(error) ? UNKNOWN : ({ result: 'failed', error } as const))),
     );
   }
 }
+
+/**
+ * Browsers send a call once more by themselves when the line closes without an answer: the back end, which has just made
+ * the order, then no longer knows of one that waits.
+ */
+const isMaybePaid = (error: ErrorApi): boolean => isAnswerLost(error) || error.code === ErrorCode.DataNotRecognized;
 
 const UNKNOWN = { result: 'unknown' } as const;
 const INTERRUPTED = { result: 'interrupted' } as const;
@@ -162,4 +168,5 @@ const readId = (id: OrderID | null | undefined): string | null => (id ? String(i
 const readOutcome = (
   { AckRequest, OrderID }: Pick<CreateProductOrderAnswer, 'AckRequest' | 'OrderID'>,
   model: PaymentModel,
-): OrderOutcome => (AckRequest && OrderID ? { result: 'finished', model } : { result: 'incomplete' });
+): OrderOutcome =>
+  AckRequest && OrderID ? { result: 'finished', model, orderID: String(OrderID) } : { result: 'incomplete' };
