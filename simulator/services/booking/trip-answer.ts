@@ -40,7 +40,8 @@ function toPaxFare({ type, full, price }: PaxPrice, { basis, reduction }: Omit<O
     DiscountedPaxPrice: toWire(price, currency),
     BookingServiceCharges: [
       charge(ChargeType.FarePrice, basis.code, full),
-      ...(reduction ? [charge(ChargeType.PromotionDiscount, reduction.code, full - price)] : []),
+      // A coupon costs nothing: there is no price to take anything off.
+      ...(reduction && full > price ? [charge(ChargeType.PromotionDiscount, reduction.code, full - price)] : []),
     ],
   };
 }

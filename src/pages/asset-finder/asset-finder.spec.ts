@@ -94,6 +94,15 @@ describe('AssetFinderPage', () => {
     });
   });
 
+  it('finds the pack of a business by a VAT number that begins with 0', async () => {
+    await open({ ctx: CarnetBusiness });
+    await find('CRN2200003', '01234560017');
+    expect(push).toHaveBeenCalledWith('MyCarnetPage', {
+      activeAssets: [expect.objectContaining({ carnetId: 'CRN2200003', isBusiness: true })],
+      inactiveAssets: [],
+    });
+  });
+
   it('asks for nothing until the form is right, and begins anew for a business', async () => {
     await open({ ctx: Carnet });
     fill('CRN2200003', 'nobody');

@@ -87,9 +87,14 @@ describeInEveryZone('CarnetReducers', () => {
 
   it('lists packs by what is left of them, and none without an answer', () => {
     const broken = { ...createAsset(), ProductAttributes: undefined } as never;
+    const classless = createAsset(
+      { AssetID: 'classless' },
+      { ...ATTRIBUTES, [ProductAttributeName.ProductClass]: '?' },
+    );
     const Assets = [
       createAsset({ AssetID: 'three', AvailableCoupons: 3 }),
       broken,
+      classless,
       createAsset({ AssetID: 'over', Status: 1 }),
       createAsset({ AssetID: 'one', AvailableCoupons: 1 }),
     ];

@@ -41,8 +41,9 @@ export class CarnetReducers {
   private readonly productReducers = inject(ProductReducers);
   private readonly ticketReducers = inject(TicketReducers);
 
+  /** Without a travel class of the catalogue no train can be looked for: such a pack is left out. */
   reduceCarnetList({ Assets }: RetrieveProductAssetsAnswer): CarnetList {
-    const carnets = (Assets ?? []).flatMap((asset) => this.createCarnet(asset) ?? []);
+    const carnets = (Assets ?? []).flatMap((asset) => this.createCarnet(asset) ?? []).filter(({ product }) => product);
     const [active, inactive] = CommonHelper.SplitArrays(carnets, ({ isActive }) => isActive);
     return { active: this.sortCarnet(active), inactive: this.sortCarnet(inactive) };
   }
