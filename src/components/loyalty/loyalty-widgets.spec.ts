@@ -134,7 +134,9 @@ describe('loyalty widgets', () => {
     it('shows the figures without words when the content server is off', async () => {
       getBonusBenefits.mockReturnValue(of(new ErrorApi()));
       const inputs = { customer: createMember('Platinum_Vip', figures), showBannerBenefits: true };
-      expect((await show(LoyaltyPointsRecapComponent, inputs)).text()).toBe('5.000');
+      const recap = await show(LoyaltyPointsRecapComponent, inputs);
+      expect(recap.text()).toBe('5.000');
+      expect(recap.element.querySelector('button')).toBeNull();
     });
 
     it('keeps to the customer who came last', async () => {
