@@ -56,6 +56,8 @@ export async function logIn(app: Page, username: string): Promise<void> {
   await boxes.last().fill('Simulated-1!');
   await boxes.last().press('Enter');
   await expect(app.locator('app-login-comp')).toHaveCount(0);
+  // The customer gets a Home of his own, which takes the place of the guest's.
+  await expect(app.locator('page-home')).toHaveCount(1);
 }
 
 /** The screen as it stands has no fault that a machine can find: names, roles, contrast, focus order. */

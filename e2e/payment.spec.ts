@@ -135,7 +135,7 @@ test('a customer makes one of two invoice profiles the automatic one, buys a tic
   simulator,
 }) => {
   await logIn(app, 'chiara.villa');
-  await app.locator('page-home login-notifier button').click();
+  await shown(app, 'page-home').locator('login-notifier button').click();
   await app
     .locator('page-profile')
     .getByRole('button', { name: /^Invoice information/ })
