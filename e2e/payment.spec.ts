@@ -167,3 +167,22 @@ test('a customer makes one of two invoice profiles the automatic one, buys a tic
   const invoices = simulator.log.of('RequestInvoice').map(({ body }) => (body as RequestInvoiceBody).InvoiceProfile);
   expect(invoices).toMatchObject([{ PartitaIva: '01234560017', PersonType: 1, Address: { HouseNumber: '12/B' } }]);
 });
+
+for (const at of ['ManagePayment', 'FinalizeBooking']) {
+  test(`a ticket is paid once, though the line breaks and the browser repeats ${at} by itself`, async ({
+    app,
+    simulator,
+  }) => {
+    await searchTrains(app, [10], alone);
+    await chooseFare(shown(app, 'page-booking-results'), 1, 1);
+    const payment = await bookFor(app, 'Mario Rossi mario@example.com');
+    const total = await readTotal(payment);
+    const card = await openMeans(payment, 'Credit card');
+    await enterCard(card, '4242 4242 4242 4242');
+    await acceptTerms(card);
+    simulator.faults.add({ at, afterWork: true, answer: 'networkGone', times: 1 });
+    await card.getByRole('button', { name: 'Pay now' }).click();
+    await expectBooks({ app, simulator, buyer: 'Mario Rossi' }, { V3: total });
+    expect(simulator.log.of(at)).toHaveLength(2);
+  });
+}
