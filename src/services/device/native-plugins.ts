@@ -22,6 +22,16 @@ export class NativePlugins {
     return plugin[method](...args) as Promise<T>;
   }
 
+  /** For what a plugin tells again and again. Nothing ends it, so ask once in the life of the app. */
+  async listen<T>(pluginName: string, method: string, listener: (data: T) => void): Promise<void> {
+    if (ngDevMode && this.platformInfo.pretended) {
+      const { keepListener } = await import('./pretended-device');
+      keepListener(`${pluginName}.${method}`, listener as (data: unknown) => void);
+      return;
+    }
+    await this.call(pluginName, method, {}, listener);
+  }
+
   /** Whether this phone's build has the plugin. */
   async has(pluginName: string): Promise<boolean> {
     if (ngDevMode && this.platformInfo.pretended) return true;

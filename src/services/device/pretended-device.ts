@@ -4,10 +4,13 @@ import { AppGlobals } from '~/config/app-globals';
  * Stands in for all native plugins while a browser pretends to be a phone. `tirvoDevice.calls` lists what the app asked
  * of the phone, as "Share.share({…})"; `tirvoDevice.answers` holds what the phone answers, under "Share.share": a value,
  * or a function of the call's arguments, which may throw. Tests may set answers before the app starts.
+ * `tirvoDevice.tell('ACS.onNotification', {…})` is the phone telling something to the app.
  */
 interface PretendedDevice {
   calls: string[];
   answers: Record<string, unknown>;
+  /** Tells how many in the app have heard it. */
+  tell(name: string, data?: unknown): number;
 }
 
 declare global {
@@ -15,6 +18,8 @@ declare global {
     tirvoDevice?: Partial<PretendedDevice>;
   }
 }
+
+const listeners: Record<string, ((data: unknown) => void)[]> = {};
 
 const device: PretendedDevice = {
   calls: [],
@@ -25,6 +30,10 @@ const device: PretendedDevice = {
     'PushNotifications.checkPermissions': { receive: 'granted' },
     ...window.tirvoDevice?.answers,
   },
+  tell(name, data) {
+    for (const listener of listeners[name] ?? []) listener(data);
+    return listeners[name]?.length ?? 0;
+  },
 };
 window.tirvoDevice = device;
 
@@ -32,4 +41,9 @@ export function answerCall(name: string, args: unknown[]): unknown {
   device.calls.push(`${name}(${args.map((arg) => JSON.stringify(arg) ?? String(arg)).join(', ')})`);
   const answer = device.answers[name];
   return typeof answer === 'function' ? (answer as (...args: unknown[]) => unknown)(...args) : answer;
+}
+
+export function keepListener(name: string, listener: (data: unknown) => void): void {
+  device.calls.push(`${name}(…)`);
+  (listeners[name] ??= []).push(listener);
 }
