@@ -1,0 +1,52 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { afterNextRender, Component, computed, contentChild, ElementRef, inject, Injector, input, linkedSignal, TemplateRef } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { TvIcon } from '~/components/ui/tv-icon';
+
+/**
+ * The first items of a list, and a button for the others:
+ *
+ *     <show-all [items]="faqs()">
+ *       <ng-template let-faq>…</ng-template>
+ *     </show-all>
+ */
+@Component({
+  selector: 'show-all',
+  imports: [IonButton, NgTemplateOutlet, TranslatePipe, TvIcon],
+  template: `
+    <ul>
+      @for (item of shown(); track $index) {
+        <li tabindex="-1">
+          <ng-container [ngTemplateOutlet]="row()" [ngTemplateOutletContext]="{ $implicit: item }" />
+        </li>
+      }
+    </ul>
+    @if (shown().length < items().length) {
+      <ion-button expand="block" fill="clear" (click)="showAll()">
+        {{ label() | translate }} ({{ items().length }})<tv-icon slot="end" name="chevron-down" />
+      </ion-button>
+    }
+  `,
+  styleUrl: './show-all.css',
+})
+export class ShowAll<Item> {
+  readonly items = input.required<readonly Item[]>();
+  readonly first = input(3);
+  readonly label = input('ACTIONS.SHOW_ALL');
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+
+  protected readonly row = contentChild.required<TemplateRef<{ $implicit: Item }>>(TemplateRef);
+  private readonly isOpen = linkedSignal({ source: this.items, computation: () => false });
+  protected readonly shown = computed(() => (this.isOpen() ? this.items() : this.items().slice(0, this.first())));
+
+  /** The button is gone then: keyboard and screen reader go on with the first new item. */
+  protected showAll(): void {
+    this.isOpen.set(true);
+    afterNextRender(() => this.host.querySelectorAll<HTMLElement>('li')[this.first()]?.focus({ preventScroll: true }), {
+      injector: this.injector,
+    });
+  }
+}
