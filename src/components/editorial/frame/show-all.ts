@@ -1,5 +1,16 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { afterNextRender, Component, computed, contentChild, ElementRef, inject, Injector, input, linkedSignal, TemplateRef } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  contentChild,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  TemplateRef,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
