@@ -181,10 +181,23 @@ const rows = [
   { name: 'TirvostarCorporatePage', segment: 'editorials/tirvostar-corporate', load: wip },
   { name: 'OffersVuskoPage', segment: 'editorials/offers/vusko', load: wip },
   { name: 'OffersPage', segment: 'editorials/offers', load: wip },
-  { name: 'PartnerPage', segment: 'editorials/partner', load: wip },
+  {
+    name: 'PartnerPage',
+    segment: 'editorials/partner',
+    load: () => import('~/pages/partner/partner').then((file) => file.PartnerPage),
+  },
   { name: 'TravelSafelyPage', segment: 'editorials/travel-safely', load: wip },
   { name: 'TravellingTirvoPage', segment: 'editorials/travelling-tirvo', load: wip },
-  { name: 'InfoModalContent', segment: 'info-modal', load: wip },
+  {
+    name: 'InfoModalContent',
+    segment: 'info-modal',
+    load: () => import('~/shared/editorial/info-modal').then((file) => file.InfoModalContent),
+  },
+  {
+    name: 'PartnerRedirectModalComponent',
+    segment: 'partner-redirect-modal',
+    load: () => import('~/shared/editorial/partner-redirect-modal').then((file) => file.PartnerRedirectModalComponent),
+  },
   // Part of the first file: every start needs it.
   { name: 'HomePage', segment: 'home', load: () => Promise.resolve(HomePage) },
   {
@@ -359,8 +372,12 @@ const rows = [
     segment: 'settings-payment',
     load: () => import('~/pages/settings-payment/settings-payment').then((file) => file.SettingsPaymentPage),
   },
-  { name: 'FaqPage', segment: 'support/faq', load: wip },
-  { name: 'SupportPage', segment: 'support', load: wip },
+  { name: 'FaqPage', segment: 'support/faq', load: () => import('~/pages/faq/faq').then((file) => file.FaqPage) },
+  {
+    name: 'SupportPage',
+    segment: 'support',
+    load: () => import('~/pages/support/support').then((file) => file.SupportPage),
+  },
   {
     name: 'TicketLoaderExtPage',
     segment: 'ticket-loader-ext',

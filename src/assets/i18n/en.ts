@@ -53,6 +53,7 @@ export { default as realTime } from './en/real-time.json';
 export { default as releaseWarning } from './en/release-warning.json';
 export { default as sectionTitle } from './en/section-title.json';
 export { default as settings } from './en/settings.json';
+export { default as support } from './en/support.json';
 export { default as ticket } from './en/ticket.json';
 export { default as units } from './en/units.json';
 export { default as wip } from './en/wip.json';

@@ -53,6 +53,7 @@ export { default as realTime } from './it/real-time.json';
 export { default as releaseWarning } from './it/release-warning.json';
 export { default as sectionTitle } from './it/section-title.json';
 export { default as settings } from './it/settings.json';
+export { default as support } from './it/support.json';
 export { default as ticket } from './it/ticket.json';
 export { default as units } from './it/units.json';
 export { default as wip } from './it/wip.json';

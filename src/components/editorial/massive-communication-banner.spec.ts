@@ -14,7 +14,9 @@ describe('MassiveCommunicationBannerComponent', () => {
     // of RxJS alone
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
     const follow = vi.fn();
-    let answer: EditorialPage[] | null = [{ description: 'Strike', note: '<b>today</b>', deeplink_type: 'home' }];
+    let answer: Partial<EditorialPage>[] | null = [
+      { description: 'Strike', note: '<b>today</b>', deeplink_type: 'home' },
+    ];
     await TestBed.configureTestingModule({
       imports: [MassiveCommunicationBannerComponent],
       providers: [
@@ -33,7 +35,7 @@ describe('MassiveCommunicationBannerComponent', () => {
       await fixture.whenStable();
       return view.textContent?.trim();
     };
-    const inLanguage = (language: string, pages: EditorialPage[] | null) => {
+    const inLanguage = (language: string, pages: Partial<EditorialPage>[] | null) => {
       answer = pages;
       TestBed.inject(CacheSvc).invalidate();
       TestBed.inject(TranslateService).use(language);

@@ -1,5 +1,19 @@
-/** What analytics calls the parts of the header that a traveller taps. */
+/** The fixed words that events tell. */
 export enum AnalyticsValue {
+  Yes = 'si',
+  No = 'no',
+  YesCapitalized = 'Si',
+  NoCapitalized = 'No',
+  OrderByPrice = 'prezzo',
+  OrderByDepTime = 'orario',
+  OrderByDuration = 'durata',
+  FilterFaresFlex = 'flex',
+  FilterRangeMorning = 'mattino',
+  FilterRangeAfternoon = 'pomeriggio',
+  FilterRangeEvening = 'sera',
+  FilterRangeCustom = 'barra',
+  // eslint-disable-next-line @typescript-eslint/no-duplicate-enum-values
+  FilterRangeAllDay = 'no',
   HeaderHome = 'Homepage',
   BurgerMenu = 'Burger menu',
   HeaderBack = 'Indietro',
@@ -8,6 +22,22 @@ export enum AnalyticsValue {
   HeaderFilterOpen = 'Filtri',
   HeaderFilterClose = 'Chiudere',
   HeaderFilterRemove = 'Rimuovi',
+  RedirectToExternalURL = 'Redirect esterno - {{TARGET}}',
+  TicketEdit = 'Modifica data/ora',
+  TicketEditPaxs = 'Cambia nome',
+  TicketFareLock = "Paga ora l'intero biglietto",
+  TicketLeaveNow = 'Parti ora',
+  TicketJoin = 'Associa Tirvo star',
+  TicketCancel = 'Cancella biglietto',
+  TicketUpgrade = 'Upgrade',
+  TicketLounge = 'Lounge',
+  TicketSavePdf = 'Scarica biglietto',
+  TicketShareTicket = 'Condividi',
+  TicketAddToWallet = 'Aggiungi al wallet',
+  TicketAddToCalendar = 'Salva sul calendario',
+  TicketSeatChange = 'Modifica posti',
+  TicketForOnlyOut = ' andata',
+  TicketForOnlyIn = ' ritorno',
 }
 
 export enum AnalyticsLanguage {

@@ -1,4 +1,7 @@
-/** The editorial content of the operator's web site. Any field may be missing; texts may hold markup. */
+/**
+ * The editorial content of the operator's web site. Any field may be missing, but `EditorialSvc` gives every answer its
+ * lists, empty ones if need be. Texts may hold markup.
+ */
 
 /** A button or picture that leads to a web page ("external") or to a place in the app. */
 export interface CallToAction {
@@ -31,8 +34,12 @@ export interface EditorialPage extends CallToAction, DevicePictures {
   title?: string;
   description?: string;
   note?: string;
-  contents?: EditorialContent[];
+  contents: EditorialContent[];
+  /** Above the contents. */
   content_title?: string;
+  additionalText_a?: string;
+  /** What is reported when the page's own button is used. */
+  analytics?: string;
   /** Only on the page "rules-update". */
   context?: { ios?: ReleaseRule; android?: ReleaseRule };
 }
@@ -41,6 +48,7 @@ export interface EditorialContent extends CallToAction, DevicePictures, Visibili
   title?: string;
   description?: string;
   note?: string;
+  /** What is reported when the item is opened. */
   analytics?: string;
   additionalText_a?: string;
   additionalText_b?: string;

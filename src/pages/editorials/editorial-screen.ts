@@ -24,7 +24,7 @@ export abstract class EditorialScreen extends TraceablePage {
 
   protected readonly editorialSvc = inject(EditorialSvc);
   protected readonly auth = inject(AuthSvc);
-  private readonly ctaRule = inject(EditorialCtaRule);
+  protected readonly ctaRule = inject(EditorialCtaRule);
   private readonly orientation = inject(ScreenOrientation);
 
   /** Unset until the first content has come, or has failed to. */

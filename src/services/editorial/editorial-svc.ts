@@ -3,10 +3,13 @@ import { defer, map } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type {
   EditorialContentPage,
+  FaqResponse,
+  InfoBoxContent,
   InvitationCampaign,
   LoyaltyNotification,
   ReleaseWarningConfig,
   SliderContent,
+  Visibility,
 } from '~/models/api/content-server-messages';
 import { EditorialPageName } from '~/models/editorial/editorial-page-name';
 import { ApiBase } from '~/services/api/api-base';
@@ -14,15 +17,31 @@ import { SettingsSvc } from '~/services/device/storage/settings-svc';
 
 const SLIDER_SPEED_MSEC = '8000';
 
-/** Reads the editorial content of the operator's web site, in the app's language. Every failure is an `ErrorApi`. */
+/** Any list may be missing on the way here. */
+type Items<Item> = readonly Item[] | null | undefined;
+
+const withRestrictions = <Item extends Pick<Visibility, 'restrictions'>>(items: Items<Item>): Item[] =>
+  (items ?? []).map((item) => ({ ...item, restrictions: item.restrictions ?? [] }));
+
+/** The same with another text in place of one, wherever it stands. */
+function replaceText(value: unknown, text: string, other: string): unknown {
+  if (typeof value === 'string') return value.replaceAll(text, () => other);
+  if (Array.isArray(value)) return value.map((item) => replaceText(item, text, other));
+  if (typeof value !== 'object' || value === null) return value;
+  return Object.fromEntries(Object.entries(value).map(([key, field]) => [key, replaceText(field, text, other)]));
+}
+
+/**
+ * Reads the editorial content of the operator's web site, in the app's language. Every failure is an `ErrorApi`; lists
+ * that an answer lacks are empty.
+ */
 @Injectable({ providedIn: 'root' })
 export class EditorialSvc extends ApiBase {
   private readonly settings = inject(SettingsSvc);
 
   /** The contents of the first page as slides. */
   static Editorial2SliderContent({ pages }: EditorialContentPage, speed = SLIDER_SPEED_MSEC): SliderContent {
-    const contents = pages?.[0]?.contents ?? [];
-    const slides = contents.map(
+    const slides = (pages[0]?.contents ?? []).map(
       ({ img_smartphone_b64, img_tablet_b64, deeplink_type, deeplink_params, deeplink_name, restrictions }) => ({
         img_smartphone_b64,
         img_tablet_b64,
@@ -35,16 +54,41 @@ export class EditorialSvc extends ApiBase {
     return { speed, slides };
   }
 
+  /** The loyalty notice as a page. */
+  static LoyaltyCommunication2EditorialResp(answer: LoyaltyNotification | null): EditorialContentPage {
+    if (!answer?.notification) return { pages: [], MD5checksum: '' };
+    const { message, style, deeplink_type, deeplink_params } = answer.notification;
+    const pagename = EditorialPageName.LOYALTY_COMMUNICATIONS;
+    return {
+      pages: [{ pagename, description: message, note: style, deeplink_type, deeplink_params, contents: [] }],
+      MD5checksum: '',
+    };
+  }
+
   getEditorialContent(page: EditorialPageName): Observable<EditorialContentPage> {
-    return this.read(this.SITECORE_ENDPOINTS.appPageContent.url.replace('{PAGENAME}', page));
+    const path = this.SITECORE_ENDPOINTS.appPageContent.url.replace('{PAGENAME}', page);
+    return this.read<Partial<EditorialContentPage> | null>(path).pipe(
+      map((answer) => ({
+        MD5checksum: '',
+        ...answer,
+        pages: (answer?.pages ?? []).map((record) => ({ ...record, contents: withRestrictions(record.contents) })),
+      })),
+    );
   }
 
   getHomeSliderContent(): Observable<SliderContent> {
-    return this.read(this.SITECORE_ENDPOINTS.sliderHome.url);
+    return this.readSlider(this.SITECORE_ENDPOINTS.sliderHome.url);
   }
 
   getSitecorePromoSliderContent(): Observable<SliderContent> {
-    return this.read(this.SITECORE_ENDPOINTS.sliderPromo.url);
+    return this.readSlider(this.SITECORE_ENDPOINTS.sliderPromo.url);
+  }
+
+  /** The informative boxes of Home. */
+  getSitecoreInfoBoxSliderContent(): Observable<InfoBoxContent> {
+    return this.read<Partial<InfoBoxContent> | null>(this.SITECORE_ENDPOINTS.sliderInfoBox.url).pipe(
+      map((answer) => ({ ...answer, contents: withRestrictions(answer?.contents) })),
+    );
   }
 
   getPartnersSliderContent(): Observable<SliderContent> {
@@ -59,7 +103,17 @@ export class EditorialSvc extends ApiBase {
   /** The one notice for all customers of the loyalty programme, as a page; no page on most days. */
   getLoyaltyCommunication(): Observable<EditorialContentPage> {
     return this.read<LoyaltyNotification>(this.SITECORE_ENDPOINTS.loyaltyCommunication.url).pipe(
-      map((answer) => this.LoyaltyCommunication2EditorialResp(answer)),
+      map((answer) => EditorialSvc.LoyaltyCommunication2EditorialResp(answer)),
+    );
+  }
+
+  /** Questions and answers: all, or with `searchterm` those that the server finds for the words. */
+  getFaq(options: Readonly<Record<string, string>> = {}): Observable<FaqResponse> {
+    const query = Object.entries(options).map(([key, value]) => `&${key}=${encodeURIComponent(value)}`);
+    return this.read<Partial<FaqResponse> | null>(this.SITECORE_ENDPOINTS.faq.url + query.join('')).pipe(
+      map((answer) => ({
+        faqs: (answer?.faqs ?? []).map((item) => ({ ...item, categories: item.categories ?? [] })),
+      })),
     );
   }
 
@@ -77,14 +131,10 @@ export class EditorialSvc extends ApiBase {
     return this.getEditorialContent(page).pipe(map((answer) => EditorialSvc.Editorial2SliderContent(answer)));
   }
 
-  private LoyaltyCommunication2EditorialResp({ notification }: LoyaltyNotification): EditorialContentPage {
-    if (!notification) return { pages: [], MD5checksum: '' };
-    const { message, style, deeplink_type, deeplink_params } = notification;
-    const pagename = EditorialPageName.LOYALTY_COMMUNICATIONS;
-    return {
-      pages: [{ pagename, description: message, note: style, deeplink_type, deeplink_params }],
-      MD5checksum: '',
-    };
+  private readSlider(path: string): Observable<SliderContent> {
+    return this.read<Partial<SliderContent> | null>(path).pipe(
+      map((answer) => ({ ...answer, slides: withRestrictions(answer?.slides) })),
+    );
   }
 
   /** The "checksum" is a new number each time and only keeps caches from answering. */
@@ -103,6 +153,6 @@ export class EditorialSvc extends ApiBase {
   private linkToOwnSite<Answer>(answer: Answer): Answer {
     const { BASE_URL: own, BASE_URL_NO_PROXY: other } = this.SITECORE_ENDPOINTS;
     if (!other || other === own) return answer;
-    return JSON.parse(JSON.stringify(answer).replaceAll(other, () => own)) as Answer;
+    return replaceText(answer, other, own) as Answer;
   }
 }

@@ -14,7 +14,7 @@ import { ReleaseUpdaterSvc } from './release-updater-svc';
 describe('ReleaseUpdaterSvc', () => {
   let device: Map<string, unknown>;
   let release: () => Promise<{ version: string; build: string }>;
-  let pages: EditorialPage[] | ErrorApi;
+  let pages: Partial<EditorialPage>[] | ErrorApi;
 
   /** The app's process starts; what is stored on the device is as the last one left it. */
   function start(): ReleaseUpdaterSvc {

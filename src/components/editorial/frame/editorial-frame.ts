@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
@@ -34,7 +34,7 @@ import { TvSkeleton } from '~/components/ui/tv-skeleton';
       <full-screen-loader
         slot="fixed"
         [config]="{ showBrandOnWarning: true }"
-        [status]="status()"
+        [status]="isReading() ? 'completed' : status()"
         [context]="loaderContext"
       >
         <p
@@ -42,7 +42,7 @@ import { TvSkeleton } from '~/components/ui/tv-skeleton';
           [innerHTML]="'EDITORIALS.CONTENT_LOADER_FAILED.MESSAGE' | translate: { pageName: heading() }"
         ></p>
       </full-screen-loader>
-      @if (isEmpty() && !status()) {
+      @if (isEmpty() && isReading()) {
         <tv-skeleton [cards]="true" [rows]="5" [height]="3.5" />
       }
       <ng-content />
@@ -52,11 +52,12 @@ import { TvSkeleton } from '~/components/ui/tv-skeleton';
 })
 export class EditorialFrame {
   readonly heading = input.required<string>();
-  /** "failed" covers the page with what happened and the ways on; nothing while the first content is on its way. */
+  /** "failed" covers the page with what happened and the ways on. */
   readonly status = input<string>();
   /** Nothing to show yet. */
   readonly isEmpty = input(false);
   readonly hasBell = input(true);
 
+  protected readonly isReading = computed(() => !this.status() || this.status() === 'loading');
   protected readonly loaderContext = FullScreenLoaderContext.Editorials;
 }

@@ -7,6 +7,7 @@ import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FareLockViewComponent } from '~/components/booking/fare-lock-notice/fare-lock-view';
 import { LoyaltyGiftViewComponent } from '~/components/booking/loyalty-gift/loyalty-gift-view';
+import { PartnerRedirectCompComponent } from '~/components/editorial/partner-redirect/partner-redirect-comp';
 import { ReseatingResultComponent } from '~/components/ticket/reseating-result/reseating-result';
 import { TicketBodyComponent } from '~/components/ticket/ticket-body/ticket-body';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -46,6 +47,7 @@ declare module '~/services/ui/navigation/page-table' {
     IonFooter,
     IonToolbar,
     LoyaltyGiftViewComponent,
+    PartnerRedirectCompComponent,
     ReseatingResultComponent,
     SentenceCasePipe,
     TicketBodyComponent,

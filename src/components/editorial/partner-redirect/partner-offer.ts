@@ -1,0 +1,40 @@
+import { Component, input } from '@angular/core';
+import { EditorialPicture } from '~/components/editorial/frame/editorial-picture';
+import type { EditorialContent } from '~/models/api/content-server-messages';
+import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
+
+/** What a partner of the loyalty programme offers, in picture and words. */
+@Component({
+  selector: 'partner-offer',
+  imports: [EditorialPicture, SafeHtmlPipe],
+  template: `
+    @let offer = of();
+    <editorial-picture [of]="offer" />
+    @if (offer.additionalText_a; as text) {
+      <h3 class="tv-title" [innerHTML]="text | safeHtml"></h3>
+    }
+    @if (offer.additionalText_b; as text) {
+      <div [innerHTML]="text | safeHtml"></div>
+    }
+    @if (offer.additionalText_b && offer.description) {
+      <hr />
+    }
+    @if (offer.description; as text) {
+      <div [innerHTML]="text | safeHtml"></div>
+    }
+  `,
+  styles: `
+    h3,
+    div {
+      margin: var(--tv-3) var(--tv-4);
+    }
+    hr {
+      margin: 0 var(--tv-4);
+      border: 0;
+      border-block-start: 1px solid var(--ion-border-color);
+    }
+  `,
+})
+export class PartnerOffer {
+  readonly of = input.required<EditorialContent>();
+}
