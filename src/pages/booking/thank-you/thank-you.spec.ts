@@ -7,6 +7,7 @@ import { Currency } from '~/models/common/currency';
 import type { FareLockChoice } from '~/models/booking/fares/fare-lock-info-reducer';
 import type { Carnet } from '~/models/shop/carnet';
 import { TicketSpecialType } from '~/models/ticket/ticket-vocabulary';
+import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AppsFlyerSvc } from '~/services/analytics/apps-flyer-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -56,8 +57,9 @@ describe('BookingThankYouPage', () => {
     expect(setPages).toHaveBeenCalledOnce();
   });
 
-  it('ends the session when it is left, once, and reports the purchase once', async () => {
+  it('ends the session when it is left, once, and counts the money once, but each time that it is seen', async () => {
     payWithCarnet(1);
+    const seen = vi.spyOn(TestBed.inject(AnalyticsSvc), 'trackBookingFlow_success');
     const page = await showPage(BookingThankYouPage, { model: createBoughtTicket([journey]) });
     expect(page.find('.again')).toEqual([]);
     page.leave();
@@ -65,6 +67,7 @@ describe('BookingThankYouPage', () => {
 
     page.enter();
     expect(trackPurchaseEvent).toHaveBeenCalledOnce();
+    expect(seen).toHaveBeenCalledTimes(2);
     // Another purchase has begun by the time the page goes for good.
     TestBed.inject(StoreHelper).setSessionBuyWithLoyalty();
     page.leave();

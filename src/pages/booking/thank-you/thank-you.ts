@@ -91,10 +91,10 @@ export class BookingThankYouPage extends TraceablePage {
   }
 
   ionViewDidEnter(): void {
-    if (this.isReported) return;
-    this.isReported = true;
     const ticket = this.ticket();
-    this.appsFlyerSvc.trackPurchaseEvent(new Ticket(ticket));
+    // Money came in once, however often the traveller returns from the messages.
+    if (!this.isReported) this.appsFlyerSvc.trackPurchaseEvent(new Ticket(ticket));
+    this.isReported = true;
     void this.analyticsSvc.trackBookingFlow_success(ticket);
     this.appRatingSvc.promptForRatingRequest();
   }

@@ -5,6 +5,7 @@ import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { PaymentCode } from '~/models/booking/payment/payment-enums';
 import type { CardRecord } from '~/models/customer/fop-request';
+import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import type { PageRequest } from '~/services/ui/navigation/page-stack';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -122,11 +123,14 @@ describe('AfterPayment', () => {
   });
 
   it('announces a ticket whose payment page has gone, and leaves the traveller where he is', async () => {
+    const report = vi.spyOn(TestBed.inject(AnalyticsSvc), 'trackSuccessTicketPurchase');
     TestBed.inject(BookingPayment).pay(card(), traveller.cart, traveller.browser).subscribe().unsubscribe();
     // By now the store is about the next purchase.
     store().dispatch(InvoiceUpdate({ requestPending: true, selected: { surnameLegalName: 'Next' } }));
     TestBed.inject(AfterPayment).takeOver({ surnameLegalName: 'Ferri' });
     await vi.waitFor(() => expect(screen.messages).toEqual([expect.stringMatching(/^PURCHASE_DONE PNR: <b>\w{6}/)]));
+    await vi.waitFor(() => expect(report).toHaveBeenCalledOnce());
+    expect(report.mock.calls[0]).toMatchObject([{ pnr: expect.stringMatching(/^\w{6}$/) }, null, {}, null]);
     expect(setPages).not.toHaveBeenCalled();
     expect(simulator.log.of('RequestInvoice').map(({ body }) => body)).toMatchObject([
       { InvoiceProfile: { SurnameLegalName: 'Ferri' } },

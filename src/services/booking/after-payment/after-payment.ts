@@ -72,7 +72,10 @@ export class AfterPayment {
     this.bookingPayment.takeOver().subscribe((outcome) => {
       const { result, cart } = outcome;
       if (result === 'finished')
-        void this.close(outcome, { ...NO_WISHES, invoice }).finally(() => this.announce(cart, outcome.pnr));
+        void this.close(outcome, { ...NO_WISHES, invoice })
+          .finally(() => this.announce(cart, outcome.pnr))
+          .then(() => this.reportUnseen(outcome))
+          .catch(() => undefined);
       else if (result === 'unknown') this.alertUI.showAlert('PAYMENT_OUTCOME_UNKNOWN', 'BOOKING');
       else if (result === 'notAuthorized') this.alertUI.showAlert(findRefusalKey(cart), 'BOOKING');
       else if (result === 'failed')
@@ -139,6 +142,13 @@ export class AfterPayment {
     if (identity.isSessionBuy()) return this.navigationHelper.redirectToThankYou({ model, reseating });
     const deleteType = identity.isSessionCancelAndRefund() ? 'journey' : null;
     return this.navigationHelper.resetToTicket({ model, deleteType, reseating });
+  }
+
+  /** By now the store may be about the next purchase: its promotion code and search are none of this one's. */
+  private reportUnseen({ cart, booking }: FinishedBooking): void {
+    const ticket = booking && this.readTicket(booking, cart, NO_WISHES);
+    if (ticket && !ticket.isDeleted)
+      void this.analyticsSvc.trackSuccessTicketPurchase(ticket, null, new Cart(cart), null);
   }
 
   /** Away from the page that could pay again. */
