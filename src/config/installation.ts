@@ -25,6 +25,8 @@ export interface Installation {
   taxiSite: string;
   /** The host of the short links that campaigns use, without scheme. */
   attributionHost: string;
+  /** Issued by the attribution provider for this app. */
+  attributionDevKey: string;
   anonymousAccount: { username: string; password: string };
   /** Hosts of the public and ticket sites' test editions, whose pages also end a partner booking. */
   testSites: { web: string[]; tickets: string[] };
@@ -45,6 +47,7 @@ export const INSTALLATION: Installation = {
   walletPassSharedKey: 'simulated001',
   taxiSite: `${here}/taxi/`,
   attributionHost: 'open.tirvorail.example',
+  attributionDevKey: 'simulated0attribution1',
   anonymousAccount: { username: 'anonymous.app', password: 'Simulated-1!' },
   testSites: { web: [], tickets: [] },
 };

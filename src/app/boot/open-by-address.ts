@@ -1,3 +1,4 @@
+import type { DeepLinker } from '~/services/ui/navigation/deep-linker';
 import type { PageStack } from '~/services/ui/navigation/page-stack';
 import type { ViewName } from '~/services/ui/navigation/page-table';
 import type { Windows } from '~/services/ui/overlays/windows';
@@ -13,4 +14,13 @@ export async function openByAddress(nav: PageStack, windows: Windows): Promise<v
   const window = query.get('window') as ViewName | null;
   if (page) await nav.push(page, params);
   if (window) await windows.open(window, params);
+}
+
+/** For development: "?link=" with a web address counts as the link that has opened the app. */
+export async function followLinkOfAddress(deepLinker: DeepLinker): Promise<void> {
+  const link = new URLSearchParams(location.search).get('link');
+  if (!link) return;
+  const { DeepLinkParser } = await import('~/models/ui/deep-link-parser');
+  const info = DeepLinkParser.GetDeepLinkInfo(link);
+  if (info) deepLinker.jumpToByDeeplinkUrl(info);
 }

@@ -1,10 +1,12 @@
 import 'fake-indexeddb/auto';
 import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
 import { AppGlobals } from '~/config/app-globals';
 import { StorageKey } from '~/models/device/storage-key';
 import { NavPages } from '~/models/ui/nav-pages';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { AppStatusSvc } from '~/services/ui/app-status-svc';
 import { DeepLinker } from '~/services/ui/navigation/deep-linker';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -15,6 +17,7 @@ describe('PauseAndResume', () => {
   const onPlatformResume = vi.fn();
   const resetToHomePage = vi.fn();
   const consumeDeferredLink = vi.fn();
+  const arrivals = new Subject<void>();
   let shownPage: string | undefined;
   let link: string | null;
   let app: PauseAndResume;
@@ -22,9 +25,11 @@ describe('PauseAndResume', () => {
   beforeEach(() => {
     vi.clearAllMocks();
     vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] });
+    AppGlobals.platform.isPlatformInPause = false;
     shownPage = NavPages.BOOKING_SEARCH;
     link = null;
     const deepLinker = {
+      arrivals,
       hasDeferredDLink: (name?: string) => link !== null && (name ?? link) === link,
       consumeDeferredLink,
       set manualDeferredDLink(value: null) {
@@ -77,6 +82,19 @@ describe('PauseAndResume', () => {
     expect(resetToHomePage).toHaveBeenCalledTimes(resets);
     expect(consumeDeferredLink).toHaveBeenCalledTimes(followed);
     expect(link).toBe(followed ? target : null);
+  });
+
+  it.each([
+    ['follows a link that the phone finds out a little later', 3_000, 'completedSuccess', 1],
+    ['lets one wait that comes when nobody expects it', 10_000, 'completedSuccess', 0],
+    ['lets one wait while the app still starts', 3_000, 'loading', 0],
+  ] as const)('%s', async (_, later, bootStatus, followed) => {
+    TestBed.inject(AppStatusSvc).updateState({ bootStatus });
+    app.listen();
+    vi.setSystemTime(Date.now() + later);
+    link = 'offers';
+    arrivals.next();
+    await vi.waitFor(() => expect(consumeDeferredLink).toHaveBeenCalledTimes(followed));
   });
 
   it('leaves a waiting link to the boot that is still running', async () => {

@@ -6,12 +6,15 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { Platform } from '~/services/device/platform';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { AppStatusSvc } from '~/services/ui/app-status-svc';
 import { DeepLinker } from '~/services/ui/navigation/deep-linker';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { Windows } from '~/services/ui/overlays/windows';
 
 const PAUSE_BEFORE_LINK_MSEC = 300;
+/** So long after a traveller has come by a link, the phone may still be finding out which one. */
+const LINK_ON_ITS_WAY_MSEC = 10_000;
 
 /** What happens when the app goes to the background and when it comes back. */
 @Injectable({ providedIn: 'root' })
@@ -23,8 +26,12 @@ export class PauseAndResume {
   private readonly deepLinker = inject(DeepLinker);
   private readonly navigationHelper = inject(NavigationHelper);
   private readonly stateHelper = inject(StoreHelper);
+  private readonly appStatusSvc = inject(AppStatusSvc);
+  private shownSince = 0;
 
   listen(): void {
+    this.shownSince = Date.now();
+    this.deepLinker.arrivals.subscribe(() => this.onLinkArrival());
     this.platform.pause.subscribe(() => this.onPlatformPause());
     this.platform.resume.subscribe(() => void this.onPlatformResume());
   }
@@ -36,6 +43,7 @@ export class PauseAndResume {
 
   async onPlatformResume(): Promise<void> {
     AppGlobals.platform.isPlatformInPause = false;
+    this.shownSince = Date.now();
     const view = this.windows.top() ?? this.nav.active();
     setTimeout(() => void this.followWaitingLink(view?.name), PAUSE_BEFORE_LINK_MSEC);
 
@@ -45,6 +53,12 @@ export class PauseAndResume {
     // A pause that has come in the meantime keeps its stamp.
     if (AppGlobals.platform.isPlatformInPause) return;
     await this.storage.remove(StorageKey.SessionPauseTimestamp).catch(() => undefined);
+  }
+
+  /** One that comes later than that waits: by now the traveller is busy with something else. */
+  private onLinkArrival(): void {
+    const isExpected = !isExpired(this.shownSince, LINK_ON_ITS_WAY_MSEC) && this.appStatusSvc.isBootCompletedSuccess;
+    if (isExpected && !AppGlobals.platform.isPlatformInPause) void this.followWaitingLink(this.nav.active()?.name);
   }
 
   /** While the app still starts there is no page: the boot follows the link itself, over Home. */

@@ -7,6 +7,6 @@ export class ConsentPrefsDirective {
   private readonly didomiSvc = inject(DidomiSvc);
 
   protected onClick(): void {
-    void this.didomiSvc.showPreferences();
+    this.didomiSvc.showPreferences().catch(() => undefined);
   }
 }

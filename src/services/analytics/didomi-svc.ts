@@ -1,23 +1,75 @@
-import { Injectable } from '@angular/core';
-import { NEVER } from 'rxjs';
+import { inject, Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { ReplaySubject } from 'rxjs';
 import type { Observable } from 'rxjs';
+import type { Language } from '~/config/language';
+import type { CmpUserStatus } from '~/models/analytics/consent-status';
+import { CmpStatusHelper, CmpVendor } from '~/models/analytics/consent-status';
+import { ConsentSdk } from './consent-sdk';
 
-export interface CmpUserStatus {
-  purposeEnabled: string;
-  vendorsEnabled: string;
-  /** The traveller lets the attribution service run. */
-  isAFConsentsOK: boolean;
-}
-
-/** The traveller's privacy choices. No consent SDK is connected yet: no choice is ever known, so none counts as given. */
+/** The traveller's privacy choices. Until the consent SDK has told them none is known, and none counts as given. */
 @Injectable({ providedIn: 'root' })
 export class DidomiSvc {
-  readonly notifier: Observable<CmpUserStatus> = NEVER;
+  private readonly sdk = inject(ConsentSdk);
+  private readonly translate = inject(TranslateService);
 
-  initOnPlatformReady(): void {}
+  private readonly statuses = new ReplaySubject<CmpUserStatus>(1);
+  /** Begins with the latest choices, once they are known. */
+  readonly notifier: Observable<CmpUserStatus> = this.statuses.asObservable();
+
+  private IsPluginEnabled = false;
+  private IsSDKReady = false;
+  private isFollowing = false;
+
+  get isPluginActive(): boolean {
+    return this.IsPluginEnabled && this.IsSDKReady;
+  }
+
+  /** At every start of the app: reads the choices again, and listens for changes once. */
+  async initOnPlatformReady(): Promise<void> {
+    this.IsPluginEnabled = await this.sdk.isAvailable().catch(() => false);
+    if (!this.IsPluginEnabled) return;
+    this.IsSDKReady = await this.sdk.onSDKReady().then(
+      () => true,
+      () => false,
+    );
+    if (!this.IsSDKReady) return;
+    this.followChanges();
+    await this.getConsentsEnabled().then(
+      (status) => this.updateUserStatus(status),
+      () => undefined,
+    );
+  }
+
+  getConsentsEnabled(): Promise<unknown> {
+    return this.isPluginActive ? this.sdk.getConsentsEnabled() : Promise.resolve('');
+  }
 
   /** Answers false when the choices cannot be shown. */
-  showPreferences(): Promise<boolean> {
-    return Promise.resolve(false);
+  showPreferences(): Promise<unknown> {
+    return this.isPluginActive ? this.sdk.showPreferences() : Promise.resolve(false);
+  }
+
+  updateSelectedLanguage(): Promise<unknown> {
+    if (!this.isPluginActive) return Promise.resolve(false);
+    return this.sdk.updateSelectedLanguage(this.translate.getCurrentLang() as Language);
+  }
+
+  private followChanges(): void {
+    if (this.isFollowing) return;
+    this.isFollowing = true;
+    this.sdk.onConsentChanged((status) => this.updateUserStatus(status)).catch(() => undefined);
+    this.translate.onLangChange.subscribe(() => void this.updateSelectedLanguage().catch(() => undefined));
+  }
+
+  /** One that cannot be read changes nothing. */
+  private updateUserStatus(told: unknown): void {
+    try {
+      const status = (typeof told === 'string' ? JSON.parse(told) : told) as CmpUserStatus;
+      const isAFConsentsOK = CmpStatusHelper.IsVendorEnabled(CmpVendor.AppsFlyer, status);
+      this.statuses.next({ ...status, isAFConsentsOK });
+    } catch {
+      return;
+    }
   }
 }

@@ -27,6 +27,11 @@ const device: PretendedDevice = {
     'App.getInfo': { version: AppGlobals.APP_VERSION, build: AppGlobals.APP_BUILD },
     'Device.getId': { identifier: 'pretended-device' },
     'Device.getInfo': { manufacturer: 'Pretended' },
+    'didomi.getConsentsEnabled': {
+      purposeEnabled: 'cookies,improve_products,measure_ad_performance',
+      vendorsEnabled: 'appsflyer-YrPdGF63,googleana-Mz7pWmcF',
+    },
+    'androidIDFA.getAdId': { adId: 'pretended-ad-id', idfa: 'pretended-ad-id' },
     'PushNotifications.checkPermissions': { receive: 'granted' },
     ...window.tirvoDevice?.answers,
   },

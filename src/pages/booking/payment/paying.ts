@@ -157,7 +157,7 @@ export class Paying {
         this.showWhatIsLeft(before, outcome);
         return;
       case 'unknown':
-        this.alertUI.showAlert('PAYMENT_OUTCOME_UNKNOWN', 'BOOKING');
+        this.refusals.warn('PAYMENT_OUTCOME_UNKNOWN');
         return;
       case 'notAuthorized':
         this.fixSeats();
@@ -172,7 +172,7 @@ export class Paying {
     // A booking that could not be read does not tell of the payment: its own answer does.
     const isAnswered = status.lastPaymentResp !== null && 'Payment' in status.lastPaymentResp;
     if (!isAnswered && listNewPayments(before, cart).length === 0) {
-      this.alertUI.showAlert('CART_UNSYNCED', 'BOOKING');
+      this.refusals.warn('CART_UNSYNCED');
       return;
     }
     this.fixSeats();

@@ -49,6 +49,12 @@ export class PaymentRefusals {
     }
   }
 
+  /** Nobody knows yet what has become of the payment, or of the booking. */
+  warn(alertKey: 'PAYMENT_OUTCOME_UNKNOWN' | 'CART_UNSYNCED'): void {
+    this.appRatingSvc.bookingAnomaliesInProcess = true;
+    this.alertUI.showAlert(alertKey, 'BOOKING');
+  }
+
   private explain(
     { error, cart }: Extract<Refusal, { result: 'failed' }>,
     model: PaymentModel | null,

@@ -18,6 +18,7 @@ import { BookingPaymentStatus } from '~/models/booking/payment/payment-enums';
 import type { PaymentModel } from '~/models/booking/payment/payment-model';
 import type { Ticket } from '~/models/ticket/ticket';
 import { AppEvent } from '~/models/ui/app-event';
+import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
 import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingPayment } from '~/services/booking/booking-payment';
 import { BookingSvc } from '~/services/booking/booking-svc';
@@ -199,6 +200,7 @@ describe('BookingPaymentPage', () => {
     return TestBed.inject(StackViewDelegate).removeViewFromDom(document.body, page.element);
   };
   const count = (operation: string) => simulator.log.of(operation).length;
+  const mayAskForRating = () => TestBed.inject(AppRatingSvc).isEligibleToPromptRequest();
   const canPay = () => page.find<HTMLButtonElement>(PAY).some(({ disabled }) => !disabled);
   const settle = () =>
     vi.waitFor(
@@ -257,6 +259,7 @@ describe('BookingPaymentPage', () => {
 
       for (let taps = 0; opened.length === 0 && taps < 3; taps++) await pay(means());
       expect(opened).toHaveLength(1);
+      expect(mayAskForRating()).toBe(screen.messages.length === 0);
 
       const { PNR, Payments = [] } = (await read()) ?? { PNR: 'sold' };
       if (PNR === 'sold') return;
@@ -275,6 +278,7 @@ describe('BookingPaymentPage', () => {
     expect([count('ManagePayment'), count('FinalizeBooking')]).toEqual([2, 1]);
     expect(opened).toMatchObject([{ page: 'BookingThankYouPage', params: { model: { name: 'Ada' }, reseating: [] } }]);
     expect(screen.messages).toEqual([]);
+    expect(mayAskForRating()).toBe(true);
   });
 
   it.each([
@@ -295,6 +299,7 @@ describe('BookingPaymentPage', () => {
     if (closed) closed.mockRestore();
     await pay(means());
     expect(opened).toMatchObject([{ page: 'BookingThankYouPage' }]);
+    expect(mayAskForRating()).toBe(false);
   });
 
   it('tells what is left after a part payment, and asks before that is given up', async () => {

@@ -8,6 +8,7 @@ import type { FareLockChoice } from '~/models/booking/fares/fare-lock-info-reduc
 import type { Carnet } from '~/models/shop/carnet';
 import { TicketSpecialType } from '~/models/ticket/ticket-vocabulary';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
+import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
 import { AppsFlyerSvc } from '~/services/analytics/apps-flyer-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -24,6 +25,7 @@ const journey = createRide('OUT', ['RMT', 'MC_'], new Date());
 describe('BookingThankYouPage', () => {
   const setPages = vi.fn(() => Promise.resolve(true));
   const trackPurchaseEvent = vi.fn();
+  const promptForRatingRequest = vi.fn();
 
   beforeEach(() => {
     vi.clearAllMocks();
@@ -36,6 +38,7 @@ describe('BookingThankYouPage', () => {
         { provide: PageStack, useValue: { setPages } },
         { provide: PAGE_TABLE, useValue: [] },
         { provide: AppsFlyerSvc, useValue: { trackPurchaseEvent } },
+        { provide: AppRatingSvc, useValue: { promptForRatingRequest } },
       ],
     });
   });
@@ -68,6 +71,7 @@ describe('BookingThankYouPage', () => {
     page.enter();
     expect(trackPurchaseEvent).toHaveBeenCalledOnce();
     expect(seen).toHaveBeenCalledTimes(2);
+    expect(promptForRatingRequest).toHaveBeenCalledTimes(2);
     // Another purchase has begun by the time the page goes for good.
     TestBed.inject(StoreHelper).setSessionBuyWithLoyalty();
     page.leave();

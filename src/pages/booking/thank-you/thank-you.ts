@@ -81,7 +81,7 @@ export class BookingThankYouPage extends TraceablePage {
   }));
   protected readonly showUseAnotherCouponAction = signal(false);
 
-  private isReported = false;
+  private isRevenueReported = false;
   private isLeft = false;
   /** The next purchase has begun already. */
   private skipStateResetOnPageLeave = false;
@@ -93,8 +93,8 @@ export class BookingThankYouPage extends TraceablePage {
   ionViewDidEnter(): void {
     const ticket = this.ticket();
     // Money came in once, however often the traveller returns from the messages.
-    if (!this.isReported) this.appsFlyerSvc.trackPurchaseEvent(new Ticket(ticket));
-    this.isReported = true;
+    if (!this.isRevenueReported) this.appsFlyerSvc.trackPurchaseEvent(new Ticket(ticket));
+    this.isRevenueReported = true;
     void this.analyticsSvc.trackBookingFlow_success(ticket);
     this.appRatingSvc.promptForRatingRequest();
   }

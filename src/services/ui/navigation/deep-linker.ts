@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { Subject } from 'rxjs';
 import { AppGlobals } from '~/config/app-globals';
 import { AppEvent } from '~/models/ui/app-event';
 import type {
@@ -22,6 +23,8 @@ export class DeepLinker {
   private readonly eventsMng = inject(EventsMng);
 
   private deferred: DeferredDeepLink | null = null;
+  /** Tells that a link has come that waits. */
+  readonly arrivals = new Subject<void>();
 
   set manualDeferredDLink(link: DeferredDeepLink | null) {
     this.deferred = link;
@@ -42,8 +45,9 @@ export class DeepLinker {
 
   jumpToByDeeplinkUrl(info: DeepLinkInfo, deferred = true): void {
     const link = splitDeepLink(info);
-    if (deferred) this.deferred = link;
-    else this.jumpTo(link.dlink, link.param);
+    if (!deferred) return this.jumpTo(link.dlink, link.param);
+    this.deferred = link;
+    this.arrivals.next();
   }
 
   /** Opens the place of that name, for example "booking-search" with "adt=2&chd=1". A name without a place does nothing. */
