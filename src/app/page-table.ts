@@ -355,8 +355,16 @@ const rows = [
         (file) => file.ProfileInvoiceProfilesPage,
       ),
   },
-  { name: 'PushMessageDetailPage', segment: 'message-detail', load: wip },
-  { name: 'PushMessageArchivePage', segment: 'message-archive', load: wip },
+  {
+    name: 'PushMessageDetailPage',
+    segment: 'message-detail',
+    load: () => import('~/pages/push-message-detail/push-message-detail').then((file) => file.PushMessageDetailPage),
+  },
+  {
+    name: 'PushMessageArchivePage',
+    segment: 'message-archive',
+    load: () => import('~/pages/push-message-archive/push-message-archive').then((file) => file.PushMessageArchivePage),
+  },
   {
     name: 'SaveFopContent',
     segment: 'save-fop',

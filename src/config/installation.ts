@@ -28,6 +28,8 @@ export interface Installation {
   /** Issued by the attribution provider for this app. */
   attributionDevKey: string;
   anonymousAccount: { username: string; password: string };
+  /** Under this e-mail address the push service knows phones on which nobody is logged in. */
+  anonymousPushUser: string;
   /** Hosts of the public and ticket sites' test editions, whose pages also end a partner booking. */
   testSites: { web: string[]; tickets: string[] };
 }
@@ -49,5 +51,6 @@ export const INSTALLATION: Installation = {
   attributionHost: 'open.tirvorail.example',
   attributionDevKey: 'simulated0attribution1',
   anonymousAccount: { username: 'anonymous.app', password: 'Simulated-1!' },
+  anonymousPushUser: 'anonymous.push@tirvorail.example',
   testSites: { web: [], tickets: [] },
 };

@@ -1,9 +1,9 @@
-import { inject, Injectable, Injector } from '@angular/core';
+import { inject, Injectable, injectAsync } from '@angular/core';
 import { AppGlobals } from '~/config/app-globals';
 import { SourceSystemPlatform } from '~/models/api/envelope';
 import { AdvertiserSvc } from '~/services/analytics/advertiser-svc';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { PushManager } from '~/services/analytics/push-manager';
+import { PushOnPhone } from '~/services/analytics/push-on-phone';
 import { ApiBase } from '~/services/api/api-base';
 import { KeyboardSvc } from '~/services/device/keyboard-svc';
 import { NativeShell } from '~/services/device/native-shell';
@@ -16,14 +16,19 @@ import { followLinkOfAddress } from './open-by-address';
 @Injectable({ providedIn: 'root' })
 export class DeviceServices {
   private readonly platformInfo = inject(PlatformInfo);
-  private readonly pushManager = inject(PushManager);
+  private readonly didomiSvc = injectAsync(() =>
+    import('~/services/analytics/didomi-svc').then((file) => file.DidomiSvc),
+  );
+  private readonly appsFlyerSvc = injectAsync(() =>
+    import('~/services/analytics/apps-flyer-svc').then((file) => file.AppsFlyerSvc),
+  );
+  private readonly pushOnPhone = inject(PushOnPhone);
   private readonly keyboardSvc = inject(KeyboardSvc);
   private readonly networkAddress = inject(NetworkAddress);
   private readonly nativeShell = inject(NativeShell);
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly advertiserSvc = inject(AdvertiserSvc);
   private readonly deepLinker = inject(DeepLinker);
-  private readonly injector = inject(Injector);
 
   describePlatform(): void {
     const { isAndroid, isIos, isTablet, isDevice, platformVersion } = this.platformInfo;
@@ -36,7 +41,7 @@ export class DeviceServices {
   start(): void {
     const services = [
       () => this.startConsent(),
-      () => this.pushManager.initOnPlatformReady(),
+      () => this.pushOnPhone.run((pushManager) => pushManager.initOnPlatformReady()),
       () => this.keyboardSvc.initOnPlatformReady(),
       () => this.prepareDevice(),
       () => this.analyticsSvc.initOnPlatformReady(),
@@ -48,16 +53,12 @@ export class DeviceServices {
 
   /** Nothing of it is fetched in a browser, nor of attribution. */
   private async startConsent(): Promise<void> {
-    if (!this.platformInfo.isDevice) return;
-    const { DidomiSvc } = await import('~/services/analytics/didomi-svc');
-    await this.injector.get(DidomiSvc).initOnPlatformReady();
+    if (this.platformInfo.isDevice) await (await this.didomiSvc()).initOnPlatformReady();
   }
 
   private async startAttribution(): Promise<void> {
     if (ngDevMode) void followLinkOfAddress(this.deepLinker);
-    if (!this.platformInfo.isDevice) return;
-    const { AppsFlyerSvc } = await import('~/services/analytics/apps-flyer-svc');
-    await this.injector.get(AppsFlyerSvc).initOnDeviceReady();
+    if (this.platformInfo.isDevice) await (await this.appsFlyerSvc()).initOnDeviceReady();
   }
 
   private prepareDevice(): void {

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
-import { PushManager } from '~/services/analytics/push-manager';
+import { PushOnPhone } from '~/services/analytics/push-on-phone';
 import type { AutologinResult } from '~/services/customer/auth-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { DeepLinker } from '~/services/ui/navigation/deep-linker';
@@ -19,6 +19,10 @@ describe('LaunchOffers', () => {
     return Promise.resolve();
   };
   const noteAndEmit = (what: string) => () => of(void note(what)());
+  const pushManager = {
+    consumeCachedPush: note('cached push'),
+    enablePushSettings_FirstBoot: noteAndEmit('push'),
+  };
   const refused = new ErrorApi({ code: AuthenticationFailedWithCredentials });
   const answer = { Warnings: [{ Code: 1 }, { Code: CheckVersionWarning }] } as AutologinResult[0];
 
@@ -38,8 +42,8 @@ describe('LaunchOffers', () => {
         { provide: AuthSvc, useValue: { isCustomerLogged: () => false, isAnonymousUser: () => true } },
         { provide: DeepLinker, useValue: { consumeDeferredLink: note('link after') } },
         {
-          provide: PushManager,
-          useValue: { consumeCachedPush: note('cached push'), enablePushSettings_FirstBoot: noteAndEmit('push') },
+          provide: PushOnPhone,
+          useValue: { run: (task: (pushManager: object) => Promise<void>) => task(pushManager) },
         },
         { provide: ReleaseUpdaterSvc, useValue: launch },
         {

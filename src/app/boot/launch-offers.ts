@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
-import { PushManager } from '~/services/analytics/push-manager';
+import { PushOnPhone } from '~/services/analytics/push-on-phone';
 import type { AutologinResult } from '~/services/customer/auth-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { DeepLinker } from '~/services/ui/navigation/deep-linker';
@@ -17,14 +18,14 @@ const RELEASE_WARNINGS = [ErrorCode.CheckVersionWarning, ErrorCode.CheckVersionE
 export class LaunchOffers {
   private readonly auth = inject(AuthSvc);
   private readonly deepLinker = inject(DeepLinker);
-  private readonly pushManager = inject(PushManager);
+  private readonly pushOnPhone = inject(PushOnPhone);
   private readonly releaseUpdaterSvc = inject(ReleaseUpdaterSvc);
   private readonly windows = inject(RootWindows);
 
   /** Ends when Home, or the window over it, can be seen. */
   async show([login, isFallback, cause]: AutologinResult): Promise<void> {
     this.deepLinker.consumeDeferredLink(PAUSE_BEFORE_LINK_MSEC);
-    this.pushManager.consumeCachedPush();
+    this.pushOnPhone.run((pushManager) => pushManager.consumeCachedPush()).catch(() => undefined);
     const warnings = login instanceof ErrorApi ? [] : (login.Warnings ?? []);
     void this.windows.showReleaseWarningModal(warnings.find(({ Code }) => RELEASE_WARNINGS.includes(Code))?.Code);
 
@@ -45,7 +46,9 @@ export class LaunchOffers {
 
   private enablePushNotifications(): void {
     setTimeout(() => {
-      this.pushManager.enablePushSettings_FirstBoot().subscribe({ error: () => undefined });
+      this.pushOnPhone
+        .run((pushManager) => firstValueFrom(pushManager.enablePushSettings_FirstBoot()))
+        .catch(() => undefined);
     }, PAUSE_BEFORE_PUSH_MSEC);
   }
 }

@@ -1,5 +1,6 @@
-import { inject, Injectable } from '@angular/core';
-import { PushManager } from '~/services/analytics/push-manager';
+import { inject, Injectable, injectAsync } from '@angular/core';
+import { AppEvent } from '~/models/ui/app-event';
+import { PushOnPhone } from '~/services/analytics/push-on-phone';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { NativeShell } from '~/services/device/native-shell';
 import { PlatformInfo } from '~/services/device/platform-info';
@@ -9,7 +10,6 @@ import { BrowserBack } from './browser-back';
 import { HardwareBack } from './hardware-back';
 import { keepPagesAccessible } from './page-access';
 import { PauseAndResume } from './pause-and-resume';
-import { PushOpener } from './push-opener';
 import { RootNavigation } from './root-navigation';
 
 /** What the app listens to for as long as it lives. */
@@ -17,23 +17,27 @@ import { RootNavigation } from './root-navigation';
 export class GlobalListeners {
   private readonly eventsMng = inject(EventsMng);
   private readonly auth = inject(AuthSvc);
-  private readonly pushManager = inject(PushManager);
+  private readonly pushOnPhone = inject(PushOnPhone);
   private readonly nativeShell = inject(NativeShell);
   private readonly platformInfo = inject(PlatformInfo);
   private readonly nav = inject(PageStack);
   private readonly hardwareBack = inject(HardwareBack);
   private readonly browserBack = inject(BrowserBack);
   private readonly navigation = inject(RootNavigation);
-  private readonly pushOpener = inject(PushOpener);
+  private readonly pushOpener = injectAsync(() => import('./push-opener').then((file) => file.PushOpener));
   private readonly pauseAndResume = inject(PauseAndResume);
 
   globalListeners(): void {
     this.hardwareBack.listen(() => this.leaveApp());
     if (!this.platformInfo.isDevice) this.browserBack.listen();
     this.eventsMng.instanceId = 'main';
-    this.auth.notifier.subscribe(() => this.pushManager.onEventChange('customer'));
+    this.auth.notifier.subscribe(() => {
+      this.pushOnPhone.run((pushManager) => pushManager.onEventChange('customer')).catch(() => undefined);
+    });
+    this.eventsMng.subscribe(AppEvent.PushMessage, ({ data = [], params }) => {
+      void this.pushOpener().then((opener) => opener.open(data, params?.appStatus));
+    });
     this.navigation.listen();
-    this.pushOpener.listen();
     this.pauseAndResume.listen();
     keepPagesAccessible(this.nav);
   }

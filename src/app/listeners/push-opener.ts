@@ -2,29 +2,20 @@ import { inject, Injectable } from '@angular/core';
 import { catchError, defer, firstValueFrom, of, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { PushArchiveItem } from '~/models/analytics/push-message';
-import { AppEvent } from '~/models/ui/app-event';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { PushManager } from '~/services/analytics/push-manager';
 import { RetryStrategy } from '~/services/api/retry-strategy';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
-import { EventsMng } from '~/services/ui/events-mng';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 
 /** Shows the push messages that the traveller has tapped, also those that opened the app. */
 @Injectable({ providedIn: 'root' })
 export class PushOpener {
-  private readonly eventsMng = inject(EventsMng);
   private readonly appStatusSvc = inject(AppStatusSvc);
   private readonly nav = inject(PageStack);
   private readonly pushManager = inject(PushManager);
   private readonly analyticsSvc = inject(AnalyticsSvc);
-
-  listen(): void {
-    this.eventsMng.subscribe(AppEvent.PushMessage, ({ data, params }) => {
-      void this.open((data ?? []) as readonly PushArchiveItem[], params?.appStatus ?? 'unknown');
-    });
-  }
 
   /** Emits true once the app has started and shows a page; false when it has not after a good minute. */
   push_isAppReadyForDetail(): Observable<boolean> {
@@ -37,7 +28,7 @@ export class PushOpener {
     );
   }
 
-  private async open(messages: readonly PushArchiveItem[], appStatus: string): Promise<void> {
+  async open(messages: readonly PushArchiveItem[], appStatus = 'unknown'): Promise<void> {
     const isReady = await firstValueFrom(this.push_isAppReadyForDetail());
     const [push] = messages;
     if (!isReady || !push || !this.pushManager.canPushDetailVisible(push.data, appStatus)) return;

@@ -49,6 +49,7 @@ export { default as profileDeleteAccount } from './en/profile-delete-account.jso
 export { default as profileInvoiceProfilesPage } from './en/profile-invoice-profiles-page.json';
 export { default as profileSettingsPayment } from './en/profile-settings-payment.json';
 export { default as profile } from './en/profile.json';
+export { default as pushArchive } from './en/push-archive.json';
 export { default as realTime } from './en/real-time.json';
 export { default as releaseWarning } from './en/release-warning.json';
 export { default as sectionTitle } from './en/section-title.json';

@@ -49,6 +49,7 @@ export { default as profileDeleteAccount } from './it/profile-delete-account.jso
 export { default as profileInvoiceProfilesPage } from './it/profile-invoice-profiles-page.json';
 export { default as profileSettingsPayment } from './it/profile-settings-payment.json';
 export { default as profile } from './it/profile.json';
+export { default as pushArchive } from './it/push-archive.json';
 export { default as realTime } from './it/real-time.json';
 export { default as releaseWarning } from './it/release-warning.json';
 export { default as sectionTitle } from './it/section-title.json';

@@ -17,7 +17,25 @@ export interface PushNotificationContent {
 export interface PushPayload {
   /** The traveller opened the app by tapping the notification. */
   isClicked: boolean;
+  isResumed?: boolean;
   Notification: PushNotificationContent;
+}
+
+/** As phones hand it over: not all of them know truth values, and some send the message in a list. */
+export interface ReceivedPush {
+  isClicked?: boolean | string;
+  isResumed?: boolean | string;
+  Notification?: PushNotificationContent | readonly PushNotificationContent[];
+}
+
+export function normalizePushData(received: ReceivedPush): Partial<PushPayload> {
+  const isTrue = (value: unknown): boolean => value === true || value === 'true';
+  return {
+    ...received,
+    isClicked: isTrue(received.isClicked),
+    isResumed: isTrue(received.isResumed),
+    Notification: [received.Notification ?? []].flat()[0],
+  };
 }
 
 export interface PushArchiveItem {

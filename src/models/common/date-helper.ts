@@ -117,6 +117,14 @@ export class DateHelper {
     return keepItalyTime ? DateHelper.maintainItalyHHmmssInLocal(date) : date;
   }
 
+  /** Reads "2030-01-01T08:30:00" as Italy's time, whatever zone may stand behind it. Null when it is no date. */
+  static ItalyTextToDate(text: string | null | undefined): ItalyDateTime | null {
+    const [, day, hours = '00', minutes = '00', seconds = '00'] =
+      /^(\d{4}-\d\d-\d\d)(?:T(\d\d)(?::(\d\d)(?::(\d\d))?)?)?/.exec(text ?? '') ?? [];
+    const reading = Date.parse(`${day}T${hours}:${minutes}:${seconds}Z`);
+    return Number.isNaN(reading) ? null : new Date(instantInItaly(reading));
+  }
+
   static JsonToFormat(text: string | null | undefined, format = 'DD/MM/YYYY', keepItalyTime = false): string {
     return DateHelper.DateToFormat(DateHelper.JsonToDate(text, keepItalyTime), format);
   }

@@ -4,7 +4,8 @@ import { AppGlobals } from '~/config/app-globals';
  * Stands in for all native plugins while a browser pretends to be a phone. `tirvoDevice.calls` lists what the app asked
  * of the phone, as "Share.share({…})"; `tirvoDevice.answers` holds what the phone answers, under "Share.share": a value,
  * or a function of the call's arguments, which may throw. Tests may set answers before the app starts.
- * `tirvoDevice.tell('ACS.onNotification', {…})` is the phone telling something to the app.
+ * `tirvoDevice.tell('ACS.onNotification', {…})` is the phone telling something to the app. An answer under such a name
+ * is told as soon as the app listens.
  */
 interface PretendedDevice {
   calls: string[];
@@ -33,6 +34,8 @@ const device: PretendedDevice = {
     },
     'androidIDFA.getAdId': { adId: 'pretended-ad-id', idfa: 'pretended-ad-id' },
     'PushNotifications.checkPermissions': { receive: 'granted' },
+    'ACS.requestPushPermission': true,
+    'ACS.onGetToken': 'pretended-token',
     ...window.tirvoDevice?.answers,
   },
   tell(name, data) {
@@ -51,4 +54,5 @@ export function answerCall(name: string, args: unknown[]): unknown {
 export function keepListener(name: string, listener: (data: unknown) => void): void {
   device.calls.push(`${name}(…)`);
   (listeners[name] ??= []).push(listener);
+  if (name in device.answers) listener(device.answers[name]);
 }

@@ -1,13 +1,14 @@
 import { Injectable } from '@angular/core';
 import type { Subscription } from 'rxjs';
 import { Subject } from 'rxjs';
+import type { PushArchiveItem } from '~/models/analytics/push-message';
 import type { AppEvent, AppEventPayload } from '~/models/ui/app-event';
 import type { PageName } from '~/models/ui/nav-pages';
 
 /** What the events carry that say more than the general payload: one line for each. */
 export interface EventPayloads {
   [AppEvent.SlideToPage]: AppEventPayload<PageName, { navParams?: object | null; cleanHistory?: boolean }>;
-  [AppEvent.PushMessage]: AppEventPayload<readonly unknown[], { appStatus?: 'active' | 'background' }>;
+  [AppEvent.PushMessage]: AppEventPayload<readonly PushArchiveItem[], { appStatus?: 'active' | 'background' }>;
 }
 
 type PayloadOf<Event extends string> = Event extends keyof EventPayloads ? EventPayloads[Event] : AppEventPayload;

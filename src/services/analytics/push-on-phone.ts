@@ -1,0 +1,14 @@
+import { inject, Injectable, injectAsync } from '@angular/core';
+import { PlatformInfo } from '~/services/device/platform-info';
+import type { PushManager } from './push-manager';
+
+/** The shell's way to the push messages. A browser gets none, and does not even load their service. */
+@Injectable({ providedIn: 'root' })
+export class PushOnPhone {
+  private readonly platformInfo = inject(PlatformInfo);
+  private readonly pushManager = injectAsync(() => import('./push-manager').then((file) => file.PushManager));
+
+  async run(task: (pushManager: PushManager) => unknown): Promise<void> {
+    if (this.platformInfo.isDevice) await task(await this.pushManager());
+  }
+}
