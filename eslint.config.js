@@ -46,7 +46,7 @@ const domains = {
   loyalty: ['booking', 'ticket', 'editorial', 'customer'],
   customer: ['booking records', 'ticket records', 'shop records', 'loyalty records', 'editorial'],
   editorial: ['booking records', 'loyalty records', 'customer'],
-  analytics: ['booking records', 'ticket records', 'shop records', 'travel records', 'loyalty records', 'customer'],
+  analytics: ['booking', 'ticket records', 'shop records', 'travel records', 'loyalty records', 'customer'],
   ui: ['booking', 'ticket records', 'editorial', 'customer'],
   api: ['booking', 'ticket records', 'shop records', 'travel records', 'loyalty records', 'customer'],
   reference: ['booking records', 'travel records', 'customer'],

@@ -28,7 +28,7 @@ const DEFAULTS = {
     deeplinkInjection: false,
   },
   credentials: { anonymous: INSTALLATION.anonymousAccount },
-  GOOGLE_ANALYTICS: { enabled: false },
+  GOOGLE_ANALYTICS: { enabled: true },
   appRating: {
     ios: { enabled: false, retryGapMSec: 30 * DAY_MSEC },
     android: { enabled: false, retryGapMSec: 30 * DAY_MSEC },
@@ -191,7 +191,6 @@ const webSites = [webSite, otherWebSite, ...INSTALLATION.testSites.web];
 const PRODUCTION: PartialBlock<Env> = {
   mode: 'Produzione',
   mode_details: 'Ambiente di produzione',
-  GOOGLE_ANALYTICS: { enabled: true },
   appRating: {
     ios: { enabled: true, retryGapMSec: 120 * DAY_MSEC },
     android: { enabled: true },

@@ -1,4 +1,9 @@
 import { inject, Injectable, Injector } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { AppGlobals } from '~/config/app-globals';
+import { ENV } from '~/config/env';
+import type { AnalyticsReport } from '~/models/analytics/analytics-report';
+import type { AnalyticsSnapshot } from '~/models/analytics/analytics-snapshot';
 import type {
   AnalyticsAncillaryAction,
   AnalyticsHomeAction,
@@ -8,216 +13,256 @@ import type {
 } from '~/models/analytics/analytics-value';
 import type { PushPayload } from '~/models/analytics/push-message';
 import type { ScreenData } from '~/models/analytics/screen-data';
+import type { ConsentForm } from '~/models/analytics/user-reports';
 import type { Cart } from '~/models/booking/cart/cart';
+import { CurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import type { Promocode } from '~/models/booking/search/route';
 import type { SearchFilter } from '~/models/booking/search/search-filter';
 import type { SearchRequest } from '~/models/booking/search/search-request';
-import type { CustomerFormValues } from '~/models/customer/customer-upsert-request';
 import type { PushFlag } from '~/models/device/device-settings';
 import type { JourneySide } from '~/models/reference/journey-enums';
 import type { TicketJourney } from '~/models/ticket/ticket-journey';
 import type { TicketOperation } from '~/models/ticket/ticket-vocabulary';
 import type { Ticket } from '~/models/ticket/ticket';
 import type { RideRequestMode, RideSide } from '~/models/travel/ride';
+import { AuthSvc } from '~/services/customer/auth-svc';
+import { NativePlugins } from '~/services/device/native-plugins';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
+import { storeBooking } from '~/store/booking/booking-selectors';
+import { AdvertiserSvc } from './advertiser-svc';
+import type { AnalyticsReporter } from './analytics-reporter';
 
-/** What a registration or profile form tells about consents. */
-export type ConsentForm = Pick<
-  CustomerFormValues,
-  'email' | 'consensus_kdr' | 'consensus_profiling' | 'consensus_partner'
->;
-
-const reported = (): Promise<void> => Promise.resolve();
+type Reports = AnalyticsReporter['reports'];
 
 /**
- * Reports what travellers see and do. No analytics SDK is connected yet, so every report ends at once.
- * Nobody waits for a report, and none may ever fail into a screen.
+ * Reports what travellers see and do. Nobody waits for a report, and none ever fails into a screen. In a browser nothing
+ * happens at all; a phone loads what composes the reports when the first one is made.
  */
 @Injectable({ providedIn: 'root' })
 export class AnalyticsSvc {
   private readonly injector = inject(Injector);
+  private reporter?: Promise<AnalyticsReporter>;
 
-  /** From here on each page reports its screen whenever it comes into view. Asked again, nothing changes. */
+  /** From here on each page reports its screen whenever it comes into view, once however often the app was started. */
   initOnPlatformReady(): void {
+    if (!AppGlobals.platform.isDevice) return;
+    void this.onPhone((reporter) => reporter.setTrackingEnabled(ENV.GOOGLE_ANALYTICS.enabled));
     document.addEventListener('ionViewDidEnter', this.reportPage, { capture: true });
   }
 
-  setCurrentScreen(_screen: ScreenData): Promise<void> {
-    return reported();
+  setCurrentScreen(screen: ScreenData): Promise<void> {
+    return this.report((reports, now) => reports.setCurrentScreen(now, screen));
   }
 
-  trackAuthUser(): void {}
-
-  trackEventLogin(_justRegistered = false): Promise<void> {
-    return reported();
+  trackAuthUser(): void {
+    void this.onPhone((reporter, now) => reporter.trackAuthUser(now, this.injector.get(AdvertiserSvc).IDFA));
   }
 
-  trackEventLogout(_wasCustomerLogged: boolean): Promise<void> {
-    return reported();
+  trackEventLogin(justRegistered = false): Promise<void> {
+    return this.report((reports, now) => reports.trackEventLogin(now, justRegistered));
   }
 
-  trackEventSignUp(_form: ConsentForm): Promise<void> {
-    return reported();
+  trackEventLogout(wasCustomerLogged: boolean): Promise<void> {
+    return this.report((reports, now) => reports.trackEventLogout(now, wasCustomerLogged));
+  }
+
+  trackEventSignUp(form: ConsentForm): Promise<void> {
+    return this.report((reports, now) => reports.trackEventSignUp(now, form));
   }
 
   /** When a saved profile has other consents than before. */
-  trackEventConsentChanges(_form: ConsentForm): Promise<void> {
-    return reported();
+  trackEventConsentChanges(form: ConsentForm): Promise<void> {
+    return this.report((reports, now) => reports.trackEventConsentChanges(now, form));
   }
 
   trackEventBootFailedBannedIP(): Promise<void> {
-    return reported();
+    return this.report((reports) => reports.trackEventBootFailedBannedIP());
   }
 
   trackEventAppRebootClick(): Promise<void> {
-    return reported();
+    return this.report((reports) => reports.trackEventAppRebootClick());
   }
 
   trackEventReleaseObsoleteClick(): Promise<void> {
-    return reported();
+    return this.report((reports) => reports.trackEventReleaseObsoleteClick());
   }
 
-  trackHeaderMenuInteraction(_value: AnalyticsValue): Promise<void> {
-    return reported();
+  trackHeaderMenuInteraction(value: AnalyticsValue): Promise<void> {
+    return this.report((reports, now) => reports.trackHeaderMenuInteraction(now, value));
   }
 
-  trackEventHomeClick(_action: AnalyticsHomeAction): Promise<void> {
-    return reported();
+  trackEventHomeClick(action: AnalyticsHomeAction): Promise<void> {
+    return this.report((reports, now) => reports.trackEventHomeClick(now, action));
   }
 
   /** The position among the latest searches, from 1. */
-  trackHistorySearchByPosition(_position: number): Promise<void> {
-    return reported();
+  trackHistorySearchByPosition(position: number): Promise<void> {
+    return this.report((reports, now) => reports.trackHistorySearchByPosition(now, position));
   }
 
   /** Without a request, the booking's own. */
-  trackBookingFlow_search(_request?: SearchRequest): Promise<void> {
-    return reported();
+  trackBookingFlow_search(request?: SearchRequest): Promise<void> {
+    return this.report((reports, now) => reports.trackBookingFlow_search(now, request));
   }
 
   /** Whenever results are shown, also those of another filter. */
   trackEventRouteSearch(): Promise<void> {
-    return reported();
+    return this.report((reports, now) => reports.trackEventRouteSearch(now));
   }
 
-  trackFilterSearch(_filter: SearchFilter): Promise<void> {
-    return reported();
+  trackFilterSearch(filter: SearchFilter): Promise<void> {
+    return this.report((reports, now) => reports.trackFilterSearch(now, filter));
   }
 
   /** Without a side, the second argument tells it. */
-  trackBookingFlow_resultsBySide(_side: JourneySide | null, _isOutbound: boolean): Promise<void> {
-    return reported();
+  trackBookingFlow_resultsBySide(side: JourneySide | null, isOutbound: boolean): Promise<void> {
+    return this.report((reports, now) => reports.trackBookingFlow_resultsBySide(now, side, isOutbound));
   }
 
-  trackBookingFlow_upsellFareBySide(_side: JourneySide | null, _isOutbound: boolean): Promise<void> {
-    return reported();
+  trackBookingFlow_upsellFareBySide(side: JourneySide | null, isOutbound: boolean): Promise<void> {
+    return this.report((reports, now) => reports.trackBookingFlow_upsellFareBySide(now, side, isOutbound));
   }
 
   trackBookingFlow_passengers(): Promise<void> {
-    return reported();
+    return this.report((reports, now) => reports.trackBookingFlow_passengers(now));
   }
 
   trackBookingFlow_payment(): Promise<void> {
-    return reported();
+    return this.report((reports, now) => reports.trackBookingFlow_payment(now));
   }
 
   /** After a purchase, and after a ticket or one of its journeys was cancelled. */
-  trackBookingFlow_success(_ticket: Ticket): Promise<void> {
-    return reported();
+  trackBookingFlow_success(ticket: Ticket): Promise<void> {
+    return this.report((reports, now) => reports.trackBookingFlow_success(now, ticket));
   }
 
   /** Once the booking is finalised, whatever was paid: with a copy of the cart. */
   trackSuccessTicketPurchase(
-    _ticket: Ticket,
-    _promocode: Promocode | null,
-    _cart: Cart,
+    ticket: Ticket,
+    promocode: Promocode | null,
+    cart: Cart,
     _request: SearchRequest | null,
   ): Promise<void> {
-    return reported();
+    return this.report((reports, now) => reports.trackSuccessTicketPurchase(now, ticket, promocode, cart));
   }
 
   /** The code of the station that has the lounge. */
   trackEventAncillaryLounge(
-    _action: AnalyticsAncillaryAction.Add | AnalyticsAncillaryAction.Remove,
-    _station: string,
+    action: AnalyticsAncillaryAction.Add | AnalyticsAncillaryAction.Remove,
+    station: string,
   ): Promise<void> {
-    return reported();
+    return this.report((reports, now) => reports.trackEventAncillaryLounge(now, action, station));
   }
 
   trackEventAncillaryUpgrade(
-    _action: Exclude<
+    action: Exclude<
       AnalyticsAncillaryAction,
       AnalyticsAncillaryAction.ChangeSeat | AnalyticsAncillaryAction.ChangeSeatFree
     >,
   ): Promise<void> {
-    return reported();
+    return this.report((reports, now) => reports.trackEventAncillaryUpgrade(now, action));
   }
 
   trackEventAncillaryChangeSeat(
-    _action: AnalyticsAncillaryAction.ChangeSeat | AnalyticsAncillaryAction.ChangeSeatFree,
+    action: AnalyticsAncillaryAction.ChangeSeat | AnalyticsAncillaryAction.ChangeSeatFree,
   ): Promise<void> {
-    return reported();
+    return this.report((reports, now) => reports.trackEventAncillaryChangeSeat(now, action));
   }
 
   trackViewTicketDetail(): Promise<void> {
-    return reported();
+    return this.report((reports, now) => reports.trackViewTicketDetail(now));
   }
 
   /** Ticket and journey only where the action belongs to one of several. */
   trackEventTicketAction(
-    _action: AnalyticsTicketAction | TicketOperation,
-    _ticket: Ticket | null = null,
-    _journey: TicketJourney | null = null,
+    action: AnalyticsTicketAction | TicketOperation,
+    ticket: Ticket | null = null,
+    journey: TicketJourney | null = null,
   ): Promise<void> {
-    return reported();
+    return this.report((reports, now) => reports.trackEventTicketAction(now, action, ticket, journey));
   }
 
   trackEventLeaveNowClick(): Promise<void> {
-    return reported();
+    return this.report((reports) => reports.trackEventLeaveNowClick());
   }
 
   trackEventUberService(
-    _pageContext: 'success' | 'riepilogo',
-    _option: { side: RideSide; station: { name: string } },
-    _mode: RideRequestMode,
+    pageContext: 'success' | 'riepilogo',
+    option: { side: RideSide; station: { name: string } },
+    mode: RideRequestMode,
   ): Promise<void> {
-    return reported();
+    return this.report((reports, now) => reports.trackEventUberService(now, pageContext, option, mode));
   }
 
   /** The `analytics` text of a piece of content of the on-board portal. */
-  trackEventTirvoLiveClick(_analytics: string): Promise<void> {
-    return reported();
+  trackEventTirvoLiveClick(analytics: string): Promise<void> {
+    return this.report((reports, now) => reports.trackEventTirvoLiveClick(now, analytics));
   }
 
-  trackEventChangeLanguage(_language: AnalyticsLanguage): Promise<void> {
-    return reported();
+  trackEventChangeLanguage(language: AnalyticsLanguage): Promise<void> {
+    return this.report((reports, now) => reports.trackEventChangeLanguage(now, language));
   }
 
   /** The event; the property of the traveller is `trackNotificationToggle`. */
-  trackEventNotification(_flag: PushFlag, _enabled: boolean): Promise<void> {
-    return reported();
+  trackEventNotification(flag: PushFlag, enabled: boolean): Promise<void> {
+    return this.report((reports, now) => reports.trackEventNotification(now, flag, enabled));
   }
 
-  trackNotificationToggle(_flag: PushFlag, _enabled: boolean): Promise<void> {
-    return reported();
+  trackNotificationToggle(flag: PushFlag, enabled: boolean): Promise<void> {
+    return this.onPhone((reporter) => reporter.trackNotificationToggle(flag, enabled));
   }
 
-  trackUTMCampaign(_push: PushPayload): Promise<void> {
-    return reported();
+  trackUTMCampaign(push: PushPayload): Promise<void> {
+    return this.report((reports, now) => reports.trackUTMCampaign(now, push));
   }
 
   /** Only of pages on the stack: windows are reported by whoever opens them. */
   private readonly reportPage = ({ target }: Event): void => {
-    try {
-      const page = this.injector
-        .get(PageStack)
-        .views()
-        .find(({ element }) => element === target)?.instance;
-      if (!(page instanceof TraceablePage) || page.analyticsCfg.disableScreenAutoTracking) return;
-      this.setCurrentScreen(page.getTraceableData()).catch(() => undefined);
-    } catch {
-      // The page goes on without its report.
-    }
+    // The page hears the same event after this listener, and may only then know what it shows.
+    queueMicrotask(() => {
+      void this.guard(() => {
+        const views = this.injector.get(PageStack).views();
+        const page = views.find(({ element }) => element === target)?.instance;
+        if (!(page instanceof TraceablePage) || page.analyticsCfg.disableScreenAutoTracking) return;
+        return this.setCurrentScreen(page.getTraceableData());
+      });
+    });
   };
+
+  private report(compose: (reports: Reports, now: AnalyticsSnapshot) => readonly AnalyticsReport[]): Promise<void> {
+    return this.onPhone((reporter, now) => reporter.log(compose(reporter.reports, now), now));
+  }
+
+  private async onPhone(run: (reporter: AnalyticsReporter, now: AnalyticsSnapshot) => Promise<unknown>): Promise<void> {
+    if (!AppGlobals.platform.isDevice) return;
+    await this.guard(async () => {
+      const now = this.takeSnapshot();
+      // All wait for one promise, so that they leave in the order of the calls.
+      this.reporter ??= import('./analytics-reporter').then(
+        ({ AnalyticsReporter }) => new AnalyticsReporter(this.injector.get(NativePlugins)),
+      );
+      await run(await this.reporter, now);
+    });
+  }
+
+  private async guard(report: () => unknown): Promise<void> {
+    try {
+      await report();
+    } catch (failure) {
+      if (ngDevMode) console.warn('Analytics was not told', failure);
+    }
+  }
+
+  private takeSnapshot(): AnalyticsSnapshot {
+    const auth = this.injector.get(AuthSvc);
+    return {
+      booking: this.injector.get(Store).selectSignal(storeBooking)(),
+      currentIdentity: CurrentBookingIdentity,
+      auth: auth.currentInfo,
+      isCustomerLogged: auth.isCustomerLogged(),
+      settings: this.injector.get(SettingsSvc).currentData ?? null,
+    };
+  }
 }
