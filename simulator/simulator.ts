@@ -8,6 +8,7 @@ import { bootScenarios } from './data/boot-scenarios';
 import { SHOP_SCENARIOS } from './data/shop-scenarios';
 import type { Account } from './frame/account';
 import type { Clock } from './frame/clock';
+import { PAGES } from './data/content/pages';
 import { controlRoutes } from './frame/control-routes';
 import { answerWithFault } from './frame/fault-effects';
 import { Faults } from './frame/faults';
@@ -91,10 +92,12 @@ export class Simulator {
     return this.#operator.state.of(monitoringLines);
   }
 
-  /** What the content server holds: `simulator.content['rules-update'] = true`. */
+  /** What the content server holds: `simulator.content['rules-update'] = true`, or `simulator.content.offerte = false`. */
   get content(): PublishedContent {
     return this.#operator.state.of(publishedContent);
   }
+
+  readonly pages = Object.keys(PAGES);
 
   /** How many trains run: `simulator.traffic.perDay = 60`. */
   get traffic(): TrafficSettings {

@@ -1,16 +1,12 @@
 import type { ByLanguage, Language } from '../../src/config/language';
 import type {
   BonusBenefitsPage,
-  EditorialPage,
   LoyaltyBenefitLine,
   LoyaltyBenefitsContent,
-  LoyaltyNotification,
-  SliderContent,
 } from '../../src/models/api/content-server-messages';
 import { LoyaltyLevel } from '../../src/models/loyalty/loyalty-level';
-import { pictures } from './pictures';
 
-/** What the web site says about the loyalty programme. */
+/** What the levels of the loyalty programme give. */
 
 type Value = LoyaltyBenefitLine['value'];
 
@@ -142,122 +138,3 @@ export function programmePage(language: Language, level: string): BonusBenefitsP
     },
   };
 }
-
-export const LOYALTY_NOTIFICATION: ByLanguage<LoyaltyNotification> = {
-  it: {
-    notification: {
-      message: '<b>Punti doppi</b> su ogni viaggio verso il mare, fino al 31 agosto.',
-      style: 'PROMOZIONE',
-      deeplink_type: 'offers',
-      deeplink_params: '',
-    },
-  },
-  en: {
-    notification: {
-      message: '<b>Double points</b> on every journey to the sea, until 31 August.',
-      style: 'PROMOZIONE',
-      deeplink_type: 'offers',
-      deeplink_params: '',
-    },
-  },
-};
-
-const reward = (sky: string, points: string, title: string, description: string, deeplink_name: string) => ({
-  ...pictures(sky, 390, 200),
-  title,
-  description: `<p>${description}</p>`,
-  additionalText_a: points,
-  deeplink_type: 'booking-search-lyp',
-  deeplink_params: '',
-  deeplink_name,
-});
-
-/** For the two highest levels of travellers. */
-const RESTRICTED = { restrictions: ['loyalty-privilege', 'loyalty-privilege-plus'] };
-
-const howToEarn = (title: string, description: string, deeplink_name: string) => ({
-  title,
-  description: `<p>${description}</p>`,
-  deeplink_type: 'booking-search',
-  deeplink_params: 'key=how-to-earn-points',
-  deeplink_name,
-});
-
-/** On the page of the programme. The second one is for the two highest levels of travellers alone. */
-const slider = (offers: string, lounges: string): SliderContent => ({
-  speed: 8000,
-  slides: [
-    { ...pictures('#9a3d00', 390, 156), deeplink_type: 'offers', deeplink_name: offers },
-    { ...pictures('#1a6b3c', 390, 156), deeplink_type: 'booking-search', deeplink_name: lounges, ...RESTRICTED },
-  ],
-});
-
-export const LOYALTY_SLIDER: ByLanguage<SliderContent> = {
-  it: slider('Scopri le offerte', 'Viaggia con la lounge'),
-  en: slider('See the offers', 'Travel with the lounge'),
-};
-
-const partners = (name: string) => ({
-  pagename: 'partners-slideshow',
-  contents: [{ ...pictures('#0b5563', 390, 156), deeplink_type: 'tirvo-partner', deeplink_name: name }],
-});
-
-export const LOYALTY_PAGES: Readonly<Record<string, ByLanguage<EditorialPage>>> = {
-  'loyalty-rewards': {
-    it: {
-      pagename: 'loyalty-rewards',
-      contents: [
-        reward('#0b5563', '800', 'Tratta breve', 'Per esempio Napoli - Roma o Roma - Firenze.', 'Acquista con punti'),
-        reward(
-          '#9a3d00',
-          '1500',
-          'Tratta lunga',
-          'Per esempio Roma - Milano o Napoli - Venezia.',
-          'Acquista con punti',
-        ),
-        {
-          ...reward('#1a6b3c', '6000', 'Un anno di lounge', 'Per te e per chi viaggia con te.', 'Scopri di più'),
-          ...RESTRICTED,
-        },
-      ],
-    },
-    en: {
-      pagename: 'loyalty-rewards',
-      contents: [
-        reward('#0b5563', '800', 'Short route', 'Such as Naples - Rome or Rome - Florence.', 'Buy with points'),
-        reward('#9a3d00', '1500', 'Long route', 'Such as Rome - Milan or Naples - Venice.', 'Buy with points'),
-        {
-          ...reward('#1a6b3c', '6000', 'A year of lounges', 'For you and whoever travels with you.', 'Find out more'),
-          ...RESTRICTED,
-        },
-      ],
-    },
-  },
-  'partners-slideshow': { it: partners('I vantaggi dei partner'), en: partners('See what partners give') },
-  'programma-fedelta-a': {
-    it: {
-      pagename: 'programma-fedelta-a',
-      title: 'Il programma',
-      contents: [howToEarn('Come accumulare punti', 'Viaggia con il tuo codice: ogni euro vale un punto.', 'Prenota')],
-    },
-    en: {
-      pagename: 'programma-fedelta-a',
-      title: 'The programme',
-      contents: [howToEarn('How to earn points', 'Travel with your code: every euro brings a point.', 'Book')],
-    },
-  },
-  'programma-fedelta-c': {
-    it: {
-      ...pictures('#11262b', 390, 200),
-      pagename: 'programma-fedelta-c',
-      title: 'La carta del nostro partner',
-      contents: [{ title: 'Scopri i vantaggi' }, { title: 'Richiedi la carta' }],
-    },
-    en: {
-      ...pictures('#11262b', 390, 200),
-      pagename: 'programma-fedelta-c',
-      title: 'Our partner’s card',
-      contents: [{ title: 'See the benefits' }, { title: 'Apply for the card' }],
-    },
-  },
-};

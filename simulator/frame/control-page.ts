@@ -31,6 +31,17 @@ const mailRow = ({ to, subject, link }: Mail) =>
 const button = (label: string, method: string, path: string, body?: unknown) =>
   `<button data-method="${method}" data-path="${path}" data-body="${json(body ?? null)}">${escapeMarkup(label)}</button>`;
 
+/** Pages can also fail or be slow, each by itself. */
+function contentRow([name, isOn]: readonly [string, boolean], isPage: boolean): string {
+  const breakIt = (label: string, how: Omit<Fault, 'at'>) =>
+    button(label, 'POST', 'faults', { at: '/', where: { pagename: name }, ...how });
+  const faults = isPage
+    ? breakIt('Let it fail', { answer: { status: 500 } }) + breakIt('Let it take 5 seconds', { delayMs: 5000 })
+    : '';
+  const change = button(isOn ? 'Take away' : 'Publish', 'POST', 'content', { [name]: !isOn });
+  return `<tr><td><code>${escapeMarkup(name)}</code></td><td>${isOn ? 'published' : 'missing'}</td><td>${change}${faults}</td></tr>`;
+}
+
 /** "releaseOutdated" as "Release outdated". */
 const inWords = (name: string) =>
   name.charAt(0).toUpperCase() + name.slice(1).replace(/[A-Z]/g, (letter) => ` ${letter.toLowerCase()}`);
@@ -50,12 +61,16 @@ export interface ControlView {
   readonly accounts: readonly AccountView[];
   readonly faults: readonly Fault[];
   readonly scenarios: readonly string[];
+  /** What the web site holds, each with whether it is there. */
+  readonly content: Readonly<Record<string, boolean>>;
+  /** Those of them that are pages. */
+  readonly pages: readonly string[];
   /** Newest first. */
   readonly mails: readonly Mail[];
 }
 
 /** What happens at the simulated operator, for people. */
-export function controlPage({ calls, accounts, faults, scenarios, mails }: ControlView): string {
+export function controlPage({ calls, accounts, faults, scenarios, content, pages, mails }: ControlView): string {
   const active = faults.map((fault) => `<li><code>${json(fault)}</code></li>`).join('');
   return htmlPage(
     'Simulated operator',
@@ -64,6 +79,11 @@ export function controlPage({ calls, accounts, faults, scenarios, mails }: Contr
     ${button('Clear all faults', 'DELETE', 'faults')}${button('Start afresh', 'POST', 'reset')}
     <h2>Mails</h2>${table(['To', 'Subject', 'Link'], mails.map(mailRow))}
     <h2>Accounts</h2>${table(['User name', 'Password', 'Who'], accounts.map(accountRow))}
+    <h2>Content of the web site</h2>
+    ${table(
+      ['Name', 'Now', 'Change'],
+      Object.entries(content).map((entry) => contentRow(entry, pages.includes(entry[0]))),
+    )}
     <h2>Requests, newest first</h2>
     ${table(['Time (UTC)', 'Operation', 'Answer', 'ms', 'Sent'], calls.map(callRow).reverse())}${SCRIPT}`,
   );

@@ -15,6 +15,8 @@ export interface Controls {
   readonly monitoring: readonly unknown[];
   /** What the content server holds, each entry a switch. */
   readonly content: Record<string, boolean>;
+  /** Those of them that are pages. */
+  readonly pages: readonly string[];
   /** What was mailed to customers, oldest first. */
   readonly mails: readonly Mail[];
   readonly upgradeMails: readonly Mail[];
@@ -53,6 +55,8 @@ export function controlRoutes(controls: Controls): Hono {
           accounts: customers(),
           faults: faults.list,
           scenarios: Object.keys(controls.scenarios),
+          content: controls.content,
+          pages: controls.pages,
           mails: [...controls.mails.toReversed(), ...controls.upgradeMails],
         }),
       ),

@@ -11,21 +11,31 @@ import type {
   LoyaltyNotification,
   SliderContent,
 } from '../../src/models/api/content-server-messages';
-import { FAQS, HOME_SLIDER, INFO_BOXES, PAGES, releaseWarnings } from '../data/editorial';
-import { benefitsOfLevels, LOYALTY_NOTIFICATION, LOYALTY_SLIDER, programmePage } from '../data/loyalty-content';
-import { slideshowPage } from '../data/slideshows';
+import { EditorialPageName } from '../../src/models/editorial/editorial-page-name';
+import { Edition } from '../data/content/edition';
+import { homeSlider, informationBoxes } from '../data/content/home';
+import { loyaltyNotification, loyaltySlider } from '../data/content/loyalty';
+import type { WrittenPage } from '../data/content/pages';
+import { PAGES } from '../data/content/pages';
+import { faqs } from '../data/content/support';
+import { benefitsOfLevels, programmePage } from '../data/loyalty-content';
+import { releaseWarnings } from '../data/release-warnings';
 import type { Operator } from '../frame/operator';
 import { Slot } from '../frame/state';
+
+const isWritten = (name: string): name is WrittenPage => Object.hasOwn(PAGES, name);
 
 /**
  * Which content the web site holds at the moment. The welcome slides and the banner are off at first, since
  * they would stand in the way of most tests.
  */
 export const publishedContent = new Slot(() => ({
-  'rules-update': false,
-  'massive-communication-banner': false,
+  ...(Object.fromEntries(Object.keys(PAGES).map((name) => [name, true])) as Record<WrittenPage, boolean>),
+  [EditorialPageName.RULES_UPDATE]: false,
+  [EditorialPageName.MASSIVE_COMMUNICATION_BANNER]: false,
   'warning-version-config': true,
   'home-slider': true,
+  'loyalty-slider': true,
   'information-boxes': true,
   faq: true,
   'loyalty-notification': true,
@@ -45,26 +55,28 @@ const timetable = (name: string) =>
 
 /** The editorial content of the operator's web site. */
 export function contentServerRoutes(operator: Operator): Hono {
-  /** What has no switch is always there. */
-  const isPublished = (name: string) =>
-    Object.entries(operator.state.of(publishedContent)).every(([key, isOn]) => key !== name || isOn);
+  const isPublished = (name: keyof PublishedContent) => operator.state.of(publishedContent)[name];
+  const editionFor = (c: Request) => new Edition(languageOf(c), siteOf(c, 'api/'), operator.clock.italy());
 
   return new Hono()
     .get('/api/AppPageContent.aspx', (c) => {
-      const name = c.req.query('pagename') ?? '';
-      const language = languageOf(c);
-      const page = PAGES[name]?.[language] ?? slideshowPage(name, language, siteOf(c, 'api/'));
-      return c.json<EditorialContentPage>({ pages: page && isPublished(name) ? [page] : [], MD5checksum: '' });
+      const pagename = c.req.query('pagename') ?? '';
+      const edition = editionFor(c);
+      const pages =
+        isWritten(pagename) && isPublished(pagename) ? [{ pagename, ...PAGES[pagename](edition, edition.say) }] : [];
+      return c.json<EditorialContentPage>({ pages, MD5checksum: '' });
     })
     .get('/api/AppSliderContent.aspx', (c) =>
-      c.json<SliderContent>(isPublished('home-slider') ? HOME_SLIDER[languageOf(c)] : { slides: [] }),
+      c.json<SliderContent>(isPublished('home-slider') ? homeSlider(editionFor(c)) : { slides: [] }),
     )
-    .get('/api/AppSliderLoyaltyDashboard', (c) => c.json<SliderContent>(LOYALTY_SLIDER[languageOf(c)]))
+    .get('/api/AppSliderLoyaltyDashboard', (c) =>
+      c.json<SliderContent>(isPublished('loyalty-slider') ? loyaltySlider(editionFor(c)) : { slides: [] }),
+    )
     .get('/api/communicationBoxes', (c) =>
-      c.json<InfoBoxContent>(isPublished('information-boxes') ? INFO_BOXES[languageOf(c)] : { contents: [] }),
+      c.json<InfoBoxContent>(isPublished('information-boxes') ? informationBoxes(editionFor(c)) : { contents: [] }),
     )
     .get('/api/LoyaltyNotificationContent', (c) =>
-      c.json<LoyaltyNotification>(isPublished('loyalty-notification') ? LOYALTY_NOTIFICATION[languageOf(c)] : {}),
+      c.json<LoyaltyNotification>(isPublished('loyalty-notification') ? loyaltyNotification(editionFor(c)) : {}),
     )
     .get('/api/getIlMioTirvoStarPage', (c) =>
       c.json<BonusBenefitsPage>(programmePage(toLanguage(c.req.query('culture')), c.req.query('customerLevel') ?? '')),
@@ -78,9 +90,10 @@ export function contentServerRoutes(operator: Operator): Hono {
     )
     .get('/api/AppFAQ.aspx', (c) => {
       const words = (c.req.query('searchterm') ?? '').toLowerCase();
-      const all = isPublished('faq') ? FAQS[languageOf(c)] : [];
-      const faqs = all.filter(({ question, answer }) => `${question} ${answer}`.toLowerCase().includes(words));
-      return c.json<FaqResponse>({ faqs });
+      const found = faqs(editionFor(c)).filter(({ question, answer }) =>
+        `${question} ${answer}`.toLowerCase().includes(words),
+      );
+      return c.json<FaqResponse>({ faqs: isPublished('faq') ? found : [] });
     })
     .get('/~/media/Files/app/warning-version-config.json', (c) =>
       isPublished('warning-version-config') ? c.json(releaseWarnings(siteOf(c, '~/media'))) : c.notFound(),

@@ -13,7 +13,7 @@ const GO_ON = { it: 'Continua', en: 'Continue' };
 /** The legal and help pages of one site, whose address ends in "/": in Italian, or in English below "en/". */
 export const webSiteRoutes = (site: string): Hono =>
   new Hono().get(`${site}*`, (c) => {
-    const [, prefix, page] = /^(?:(it|en)(?:\/|$))?(.*)$/.exec(c.req.path.slice(site.length)) ?? [];
+    const [, prefix, page] = /^(?:(it|en)(?:\/|$))?(.*?)(?:\.html)?$/.exec(c.req.path.slice(site.length)) ?? [];
     const language = prefix === 'en' || c.req.query('culture') === 'en-US' ? Language.EN : Language.IT;
     const title = WEB_PAGES[page]?.[language];
     const next = NEXT_PAGES[page];

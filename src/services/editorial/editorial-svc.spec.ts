@@ -51,6 +51,35 @@ describe('EditorialSvc', () => {
     expect(answer).toEqual({ types: { body: `<a href="${sitecore.BASE_URL}it">$&</a>` } });
   });
 
+  it('gives empty lists for those that an answer lacks', async () => {
+    const page = () => editorialSvc.getEditorialContent(EditorialPageName.OFFERS);
+    const cases = [
+      ['null', page(), { pages: [] }],
+      [
+        '{"pages":[{"title":"a"},{"contents":[{}]}]}',
+        page(),
+        { pages: [{ title: 'a', contents: [] }, { contents: [{ restrictions: [] }] }] },
+      ],
+      ['{"speed":500}', editorialSvc.getHomeSliderContent(), { speed: 500, slides: [] }],
+      ['{"pages":[{}]}', editorialSvc.getPartnersSliderContent(), { speed: '8000', slides: [] }],
+      ['{"contents":[{}]}', editorialSvc.getSitecoreInfoBoxSliderContent(), { contents: [{ restrictions: [] }] }],
+      ['{"faqs":[{"question":"a"}]}', editorialSvc.getFaq(), { faqs: [{ question: 'a', categories: [] }] }],
+      ['{}', editorialSvc.getFaq(), { faqs: [] }],
+      ['{}', editorialSvc.getLoyaltyCommunication(), { pages: [] }],
+    ] as const;
+    for (const [body, stream, expected] of cases) {
+      simulator.faults.add({ at: '/', times: 1, answer: { status: 200, body } });
+      expect(await lastValueFrom<unknown>(stream)).toMatchObject(expected);
+    }
+  });
+
+  it('searches the questions for the words as they were typed', async () => {
+    const { faqs } = await lastValueFrom(editorialSvc.getFaq({ searchterm: 'lounge' }));
+    expect(faqs).toHaveLength(6);
+    await lastValueFrom(editorialSvc.getFaq({ searchterm: 'a&b=c {LANG}' }));
+    expect(simulator.log.calls.at(-1)?.query).toEqual({ lang: 'it', searchterm: 'a&b=c {LANG}' });
+  });
+
   it('fails with the error record', async () => {
     simulator.faults.add({ at: '/', answer: 'networkGone' });
     const failure: unknown = await lastValueFrom(editorialSvc.getReleaseWarningConfig()).catch(
