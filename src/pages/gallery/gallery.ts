@@ -34,6 +34,7 @@ import { Language } from '~/config/language';
 import { Currency } from '~/models/common/currency';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { StackView } from '~/services/ui/navigation/stack-view';
+import { GalleryEditorials } from './gallery-editorials';
 import { GalleryExtras } from './gallery-extras';
 import { GalleryForms } from './gallery-forms';
 import { GalleryLoyalty } from './gallery-loyalty';
@@ -53,6 +54,7 @@ import { GalleryTrains } from './gallery-trains';
   selector: 'app-root',
   imports: [
     ErrorMsgBoxComponent,
+    GalleryEditorials,
     GalleryExtras,
     GalleryForms,
     GalleryLoyalty,

@@ -43,12 +43,26 @@ import { TvSkeleton } from '~/components/ui/tv-skeleton';
         ></p>
       </full-screen-loader>
       @if (isEmpty() && isReading()) {
+        @if (startsWithPicture()) {
+          <div class="picture"></div>
+        }
         <tv-skeleton [cards]="true" [rows]="5" [height]="3.5" />
       }
       <ng-content />
     </ion-content>
   `,
-  styles: ':host { display: contents; }',
+  styles: `
+    :host {
+      display: contents;
+    }
+    .picture {
+      aspect-ratio: 2;
+      max-block-size: 45vh;
+      inline-size: 100%;
+      background: var(--ion-border-color);
+      animation: tv-appear var(--tv-move) 250ms both;
+    }
+  `,
 })
 export class EditorialFrame {
   readonly heading = input.required<string>();
@@ -56,6 +70,8 @@ export class EditorialFrame {
   readonly status = input<string>();
   /** Nothing to show yet. */
   readonly isEmpty = input(false);
+  /** Holds the place of an `editorial-picture` until then. */
+  readonly startsWithPicture = input(false);
   readonly hasBell = input(true);
 
   protected readonly isReading = computed(() => !this.status() || this.status() === 'loading');

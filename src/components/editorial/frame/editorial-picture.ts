@@ -15,6 +15,8 @@ import { PlatformInfo } from '~/services/device/platform-info';
       display: block;
       inline-size: 100%;
       aspect-ratio: 2;
+      /* leaves room for the content on a phone that lies on its side */
+      max-block-size: 45vh;
       object-fit: cover;
     }
     :host(.inset) img {
@@ -29,10 +31,10 @@ export class EditorialPicture {
   readonly of = input.required<DevicePictures>();
   /** Within the page instead of from edge to edge. */
   readonly inset = input(false);
+  readonly isTablet = input(inject(PlatformInfo).isTablet);
 
-  private readonly isTablet = inject(PlatformInfo).isTablet;
   protected readonly source = computed(() => {
     const { img_tablet_b64, img_smartphone_b64 } = this.of();
-    return this.isTablet ? img_tablet_b64 : img_smartphone_b64;
+    return this.isTablet() ? img_tablet_b64 : img_smartphone_b64;
   });
 }

@@ -55,7 +55,7 @@ describe('PageStack', () => {
 
   it('opens one page on a double tap, and the same page again when it is asked for later', async () => {
     await nav.setRoot(NavPages.HOME);
-    await Promise.all([nav.push(SLOW, { tap: 1 }), nav.push(SLOW, { tap: 2 })]);
+    await Promise.all([nav.push(SLOW, { deeplinkParams: [] }), nav.push(SLOW, { deeplinkParams: [] })]);
     expect(names()).toEqual([NavPages.HOME, SLOW]);
     await nav.push(SLOW);
     expect(names()).toEqual([NavPages.HOME, SLOW, SLOW]);

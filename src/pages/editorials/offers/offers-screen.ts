@@ -1,0 +1,94 @@
+import { afterNextRender, computed, Directive, inject, Injector, input, signal, viewChildren } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Observable } from 'rxjs';
+import { tap } from 'rxjs';
+import { EditorialFold } from '~/components/editorial/frame/editorial-fold';
+import { EditorialFrame } from '~/components/editorial/frame/editorial-frame';
+import { EditorialPicture } from '~/components/editorial/frame/editorial-picture';
+import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
+import { TvIcon } from '~/components/ui/tv-icon';
+import { AdCollapsibleDirective } from '~/directives/ui/ad-collapsible';
+import type { ScreenData } from '~/models/analytics/screen-data';
+import type { ScreenName } from '~/models/analytics/screen-name';
+import type { EditorialContent, EditorialPage } from '~/models/api/content-server-messages';
+import { UrlHelper } from '~/models/common/url-helper';
+import type { EditorialPageName } from '~/models/editorial/editorial-page-name';
+import type { DeepLinkPageParams } from '~/models/ui/deep-link';
+import { DeepLinkParam } from '~/models/ui/deep-link';
+import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { EditorialScreen } from '../editorial-screen';
+
+export type OffersParams = Partial<DeepLinkPageParams>;
+
+/** What each page of offers has of its own. */
+export interface OffersSettings {
+  readonly pageTitleKey: string;
+  readonly screenName: ScreenName;
+  readonly content: EditorialPageName;
+  /** Whether a link can name the card to open. */
+  readonly opensByKey: boolean;
+}
+
+/** For the component of each page: all have the same template. */
+export const OFFERS_PARTS = [
+  AdCollapsibleDirective,
+  EditorialFold,
+  EditorialFrame,
+  EditorialPicture,
+  EditorialMarkup,
+  IonButton,
+  SentenceCasePipe,
+  TranslatePipe,
+  TvIcon,
+];
+
+/** The base of the pages that show offers as cards to open. */
+@Directive()
+export abstract class OffersScreen<Params extends OffersParams = OffersParams> extends EditorialScreen {
+  readonly params = input<Params>();
+  protected readonly editorialData = signal<EditorialPage | undefined>(undefined);
+
+  private readonly injector = inject(Injector);
+  private readonly cards = viewChildren(EditorialFold);
+
+  protected readonly deepLink = computed(() => this.applyDeeplinkParams(this.params()));
+
+  protected abstract settings(): OffersSettings;
+
+  get pageTitleKey(): string {
+    return this.settings().pageTitleKey;
+  }
+
+  override getTraceableData(): ScreenData {
+    return { screenName: this.settings().screenName };
+  }
+
+  protected applyDeeplinkParams({ deeplinkParams = [] }: OffersParams = {}) {
+    return {
+      viewCtx: UrlHelper.GetValueByType(DeepLinkParam.ViewContext, deeplinkParams),
+      contentKeyToShow: UrlHelper.GetValueByType(DeepLinkParam.ContentToShowByKey, deeplinkParams),
+    };
+  }
+
+  protected override readContent(): Observable<unknown> {
+    const { content, opensByKey } = this.settings();
+    const { contentKeyToShow } = this.deepLink();
+    return this.readPages(content).pipe(
+      tap(([page]) => {
+        if (!page) return;
+        const shown = this.forReader(page);
+        this.editorialData.set(shown);
+        if (!opensByKey || !contentKeyToShow) return;
+        afterNextRender(() => this.showContentByKey(contentKeyToShow, shown.contents), { injector: this.injector });
+      }),
+    );
+  }
+
+  /** Editors name an item by "key=summer" among the parameters of its action. */
+  private showContentByKey(key: string, contents: readonly EditorialContent[]): void {
+    const mark = `key=${key}`.toLowerCase();
+    const index = contents.findIndex(({ deeplink_params: params }) => params?.toLowerCase().includes(mark));
+    this.cards()[index]?.show();
+  }
+}
