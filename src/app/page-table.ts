@@ -170,8 +170,16 @@ const rows = [
     segment: 'booking-thankyou',
     load: () => import('~/pages/booking/thank-you/thank-you').then((file) => file.BookingThankYouPage),
   },
-  { name: 'AmexPage', segment: 'editorials/amex', load: wip },
-  { name: 'FidelityProgramPage', segment: 'editorials/fidelity-program', load: wip },
+  {
+    name: 'AmexPage',
+    segment: 'editorials/amex',
+    load: () => import('~/pages/editorials/amex/amex').then((file) => file.AmexPage),
+  },
+  {
+    name: 'FidelityProgramPage',
+    segment: 'editorials/fidelity-program',
+    load: () => import('~/pages/editorials/fidelity-program/fidelity-program').then((file) => file.FidelityProgramPage),
+  },
   {
     name: 'TirvoDestinationsPage',
     segment: 'editorials/tirvo-destinations',
@@ -192,9 +200,23 @@ const rows = [
     segment: 'orvantis',
     load: () => import('~/pages/editorials/offers/orvantis').then((file) => file.OrvantisPage),
   },
-  { name: 'EditorialContentDetailPage', segment: 'editorials/content-description', load: wip },
-  { name: 'TirvoLivePage', segment: 'editorials/tirvo-live', load: wip },
-  { name: 'TirvostarCorporatePage', segment: 'editorials/tirvostar-corporate', load: wip },
+  {
+    name: 'EditorialContentDetailPage',
+    segment: 'editorials/content-description',
+    load: () =>
+      import('~/pages/editorials/content-detail/content-detail').then((file) => file.EditorialContentDetailPage),
+  },
+  {
+    name: 'TirvoLivePage',
+    segment: 'editorials/tirvo-live',
+    load: () => import('~/pages/editorials/tirvo-live/tirvo-live').then((file) => file.TirvoLivePage),
+  },
+  {
+    name: 'TirvostarCorporatePage',
+    segment: 'editorials/tirvostar-corporate',
+    load: () =>
+      import('~/pages/editorials/tirvostar-corporate/tirvostar-corporate').then((file) => file.TirvostarCorporatePage),
+  },
   {
     name: 'OffersVuskoPage',
     segment: 'editorials/offers/vusko',
@@ -215,7 +237,11 @@ const rows = [
     segment: 'editorials/travel-safely',
     load: () => import('~/pages/editorials/travel-safely/travel-safely').then((file) => file.TravelSafelyPage),
   },
-  { name: 'TravellingTirvoPage', segment: 'editorials/travelling-tirvo', load: wip },
+  {
+    name: 'TravellingTirvoPage',
+    segment: 'editorials/travelling-tirvo',
+    load: () => import('~/pages/editorials/travelling-tirvo/travelling-tirvo').then((file) => file.TravellingTirvoPage),
+  },
   {
     name: 'InfoModalContent',
     segment: 'info-modal',

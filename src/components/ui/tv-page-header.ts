@@ -28,8 +28,9 @@ import { TvBack } from './tv-back';
             [size]="centred() ? undefined : 'small'"
             [class.centred]="centred()"
             [class.long]="heading().length > 8"
+            [class.longer]="heading().length > 30"
           >
-            {{ heading() }}
+            <span>{{ heading() }}</span>
           </ion-title>
         } @else {
           <home-logo />
@@ -46,6 +47,16 @@ import { TvBack } from './tv-back';
     /* two lines stay within the bar on the smallest phone */
     .long {
       font-size: min(1.25rem, 5vw);
+    }
+    .longer {
+      padding-inline-end: 0;
+      font-size: min(1.125rem, 4.2vw);
+    }
+    .longer > span {
+      display: -webkit-box;
+      overflow: hidden;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
     }
     /* between the buttons, of which there are not always as many on both sides */
     .centred {

@@ -14,6 +14,9 @@ import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 /** In the parameters of an action that only somebody without an account is offered. */
 const ANONYMOUS_ONLY = 'anonymous_only';
 
+export const isForGuestsOnly = ({ deeplink_params: params }: CallToAction): boolean =>
+  params?.includes(ANONYMOUS_ONLY) ?? false;
+
 /**
  * The base of the pages that show the operator's content. Such a page may be turned on its side, and it reads its
  * content when it comes into view: each time, or with `readsOnce` until there is an answer.
@@ -54,8 +57,8 @@ export abstract class EditorialScreen extends TraceablePage {
   }
 
   /** Whether an action is for whoever reads: some are only for travellers without an account. */
-  ruleCTAVisibility({ deeplink_params: params }: CallToAction): boolean {
-    return this.isAnonymous() || !params?.includes(ANONYMOUS_ONLY);
+  ruleCTAVisibility(item: CallToAction): boolean {
+    return this.isAnonymous() || !isForGuestsOnly(item);
   }
 
   onContentClick(item: CallToAction): void {

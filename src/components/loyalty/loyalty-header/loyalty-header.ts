@@ -12,8 +12,7 @@ import { LoyaltyLevelHelper } from '~/models/loyalty/loyalty-level-helper';
 import { NavPages } from '~/models/ui/nav-pages';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { NativeShell } from '~/services/device/native-shell';
-import { PlatformInfo } from '~/services/device/platform-info';
+import { ScreenOrientation } from '~/services/device/screen-orientation';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { Windows } from '~/services/ui/overlays/windows';
 
@@ -34,8 +33,7 @@ export class LoyaltyHeaderComponent {
   private readonly nav = inject(PageStack);
   private readonly windows = inject(Windows);
   private readonly analyticsSvc = inject(AnalyticsSvc);
-  private readonly nativeShell = inject(NativeShell);
-  private readonly isDevice = inject(PlatformInfo).isDevice;
+  private readonly orientation = inject(ScreenOrientation);
 
   /** Of the operator's record of the programme, which a few customers lack. */
   protected readonly level = computed(() => this.customer()?.LoyaltyInfo?.LoyaltyLevel ?? LoyaltyLevel.None);
@@ -71,9 +69,8 @@ export class LoyaltyHeaderComponent {
       { customer: this.customer(), cardCss: LoyaltyLevelHelper.AsCss(this.level()) },
       { cssClass: 'tv-modal-full loyalty-card-viewer' },
     );
-    if (!this.isDevice) return;
-    void this.nativeShell.unlockOrientation();
+    const keepUpright = this.orientation.allowTurning();
     await card.willClose;
-    void this.nativeShell.lockPortrait();
+    keepUpright();
   }
 }

@@ -7,6 +7,7 @@ import { ScreenName } from '~/models/analytics/screen-name';
 import type { EditorialContent } from '~/models/api/content-server-messages';
 import { italianNumber } from '~/models/common/italian-number';
 import type { Agent } from '~/models/customer/agent';
+import { contentDetailFor } from '~/models/editorial/content-detail';
 import { EditorialPageName } from '~/models/editorial/editorial-page-name';
 import { LoyaltyLevel } from '~/models/loyalty/loyalty-level';
 import type { LoyaltyReward } from '~/models/loyalty/loyalty-reward';
@@ -119,12 +120,8 @@ export class LoyaltyRewardsRecapComponent {
   }
 
   private async showContent(content: EditorialContent): Promise<void> {
-    const isShown = await this.nav.push(NavPages.EDITORIAL_CONTENT_DETAILS, {
-      content,
-      isTablet: this.isTablet,
-      applyCTAVisibilityRule: content.deeplink_type?.includes('customer-upsert') ?? false,
-      isAnonymous: !this.customer(),
-    });
+    const reader = { isTablet: this.isTablet, isAnonymous: !this.customer() };
+    const isShown = await this.nav.push(NavPages.EDITORIAL_CONTENT_DETAILS, contentDetailFor(content, reader));
     if (!isShown) return;
     void this.analyticsSvc.setCurrentScreen({ screenName: ScreenName.EditorialsLoyalty, contentName: content.title });
   }

@@ -1,0 +1,28 @@
+import { Component } from '@angular/core';
+import { LoyaltyPromoAmexComponent } from '~/components/loyalty/loyalty-promo-amex/loyalty-promo-amex';
+import { ScreenName } from '~/models/analytics/screen-name';
+import { EditorialPageName } from '~/models/editorial/editorial-page-name';
+import { ProgrammePage } from '../programme/programme-page';
+import { ProgrammeView } from '../programme/programme-view';
+
+/** The loyalty programme for travellers, and the partner's credit card that goes with it. */
+@Component({
+  selector: 'page-fidelity-program',
+  imports: [LoyaltyPromoAmexComponent, ProgrammeView],
+  template: `<programme-view [page]="this"><loyalty-promo-amex /></programme-view>`,
+})
+export class FidelityProgramPage extends ProgrammePage {
+  constructor() {
+    super({
+      titleKey: 'PAGE_TITLE.FIDELITY_PROGRAM',
+      welcomeKey: 'EDITORIALS.FIDELITY_PROGRAM.WELCOME_SECTION',
+      screenName: ScreenName.EditorialsLoyaltyProgram,
+      itemScreenName: ScreenName.EditorialsLoyalty,
+      sections: [
+        { name: EditorialPageName.FIDELITY_PROGRAM_A, isForReader: true },
+        { name: EditorialPageName.FIDELITY_PROGRAM_B, isForReader: false },
+      ],
+      showsParts: false,
+    });
+  }
+}
