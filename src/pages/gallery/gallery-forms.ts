@@ -1,6 +1,8 @@
 import { Component, signal } from '@angular/core';
 import { disabled, form, FormField, required, validate } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
+import { AddressFields } from '~/components/ui/forms/address-fields';
+import { addressRules } from '~/components/ui/forms/address-rules';
 import { fits } from '~/components/ui/forms/fits';
 import { submitForm } from '~/components/ui/forms/submit-form';
 import { TvCheck } from '~/components/ui/tv-check';
@@ -19,6 +21,7 @@ import { PriceTextPipe } from '~/pipes/booking/price-text';
 @Component({
   selector: 'gallery-forms',
   imports: [
+    AddressFields,
     FormField,
     InputTitleCaseDirective,
     IonButton,
@@ -40,6 +43,11 @@ export class GalleryForms {
     { name: 'Flex', text: 'Change it any time, 80% back when you cancel', price: 1154.9 },
   ];
   protected readonly panel = signal('');
+  protected readonly locations = {
+    streetTypes: [{ key: '19', label: 'VIA' }],
+    nations: [{ key: '0', label: 'ITALIA' }],
+    provinces: [{ key: '12', label: 'MILANO' }],
+  };
 
   protected readonly model = signal({
     name: 'Marco Bianchi',
@@ -48,6 +56,10 @@ export class GalleryForms {
     birth: '',
     month: '09',
     cvv: '',
+    address: {
+      ...{ streetType: '19', streetName: 'Manzoni', houseNumber: '', city: 'Milano', zipCode: '201' },
+      ...{ nation: '0', province: '12' },
+    },
     gender: '1',
     kind: 'Low Cost',
     offers: true,
@@ -61,6 +73,8 @@ export class GalleryForms {
     required(path.birth);
     required(path.month);
     required(path.cvv);
+    addressRules(path.address);
+    required(path.address.houseNumber, { message: 'ERROR_MSG_BOX.HOUSE_NUMBER' });
     required(path.terms);
   });
 

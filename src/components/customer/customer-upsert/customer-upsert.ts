@@ -20,7 +20,6 @@ import {
   maxDate,
   maxLength,
   minDate,
-  pattern,
   required,
   validate,
 } from '@angular/forms/signals';
@@ -34,6 +33,8 @@ import { catchError, EMPTY, firstValueFrom } from 'rxjs';
 import { AccountDeleteCtaComponent } from '~/components/customer/account-delete-cta/account-delete-cta';
 import { CorporateEmailOperationFormComponent } from '~/components/customer/corporate-email-operation-form/corporate-email-operation-form';
 import { CustomerConsents } from '~/components/customer/customer-consents';
+import { AddressFields } from '~/components/ui/forms/address-fields';
+import { addressRules } from '~/components/ui/forms/address-rules';
 import { fits } from '~/components/ui/forms/fits';
 import { TvCta } from '~/components/ui/tv-cta';
 import { TvCheck } from '~/components/ui/tv-check';
@@ -71,7 +72,7 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
-import type { LocationData } from '~/services/reference/assets-svc';
+import type { LocationData, LocationEntry } from '~/services/reference/assets-svc';
 import { AssetsSvc } from '~/services/reference/assets-svc';
 import { EventsMng } from '~/services/ui/events-mng';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
@@ -81,6 +82,8 @@ import { UpsertOutcome } from './upsert-outcome';
 
 const { AlphaWithSpacesBetween, KDRPassword2024, PhoneNumber } = FormValidators;
 const NO_PLACES: LocationData = { provinces: [], nations: [], streetTypes: [] };
+const inNameCase = (entries: readonly LocationEntry[]) =>
+  entries.map(({ key, label }) => ({ key, label: nameCase(label) }));
 
 /**
  * Registers a new customer, or shows and changes the one who is logged in: as the content of a page, or as two slides
@@ -90,6 +93,7 @@ const NO_PLACES: LocationData = { provinces: [], nations: [], streetTypes: [] };
   selector: 'app-customer-upsert',
   imports: [
     AccountDeleteCtaComponent,
+    AddressFields,
     CorporateEmailOperationFormComponent,
     CustomerConsents,
     DateFormatPipe,
@@ -190,9 +194,7 @@ export class AppCustomerUpsertComponent implements OnInit {
     minDate(path.birthDate, first, { message: 'ERROR_MSG_BOX.BIRTHDATE' });
     maxDate(path.birthDate, last, { message: 'ERROR_MSG_BOX.BIRTHDATE_18' });
     maxLength(path.invitation_code, 10, { message: 'ERROR_MSG_BOX.INVITATION_CODE' });
-    validate(path.streetName, fits(AlphaWithSpacesBetween, 'ERROR_MSG_BOX.ADDRESS'));
-    validate(path.city, fits(AlphaWithSpacesBetween, 'ERROR_MSG_BOX.CITY'));
-    pattern(path.zipCode, /^\d{5,8}$/, { message: 'ERROR_MSG_BOX.ZIP_CODE' });
+    addressRules(path);
   });
   /** In words: a field for a date shows it as the phone writes dates, whatever the app's language. */
   protected readonly birthDate = computed(() => {
@@ -345,7 +347,13 @@ export class AppCustomerUpsertComponent implements OnInit {
     this.assetsSvc
       .getLocationData()
       .pipe(catchError(() => EMPTY))
-      .subscribe((locations) => this.locations.set(locations));
+      .subscribe(({ provinces, nations, streetTypes }) =>
+        this.locations.set({
+          provinces: inNameCase(provinces),
+          nations: inNameCase(nations),
+          streetTypes: inNameCase(streetTypes),
+        }),
+      );
   }
 
   /** A code that the traveller has typed meanwhile stays. */

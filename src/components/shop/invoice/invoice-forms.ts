@@ -4,6 +4,7 @@ import { form, FormField } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { catchError, EMPTY } from 'rxjs';
+import { AddressFields } from '~/components/ui/forms/address-fields';
 import { submitForm } from '~/components/ui/forms/submit-form';
 import { TvField } from '~/components/ui/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -49,6 +50,7 @@ const BANK_INFO_MSEC = 10_000;
 @Component({
   selector: 'invoice-forms',
   imports: [
+    AddressFields,
     FormField,
     InvoiceProfileSelectorComponent,
     InvoiceTypeSelectorComponent,

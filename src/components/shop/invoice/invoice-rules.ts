@@ -1,5 +1,6 @@
 import type { SchemaFn } from '@angular/forms/signals';
 import { email, hidden, maxLength, required, validate } from '@angular/forms/signals';
+import { addressRules } from '~/components/ui/forms/address-rules';
 import { fits } from '~/components/ui/forms/fits';
 import { FormValidators, matches } from '~/models/common/form-validators';
 import type { InvoiceEntry, InvoiceMode } from '~/models/shop/invoice-entry';
@@ -54,18 +55,16 @@ export const invoiceRules =
     validate(path.recipientCode, fits(RecipientCode, 'ERROR_MSG_BOX.RECIPIENT_CODE'));
     maxLength(path.recipientCode, 7, message('RECIPIENT_CODE'));
 
+    addressRules(path);
     required(path.streetType, message('STREET_TYPE'));
     required(path.streetName, message('ADDRESS'));
-    validate(path.streetName, fits(AlphaWithSpacesBetween, 'ERROR_MSG_BOX.ADDRESS'));
     maxLength(path.streetName, 52, message('ADDRESS'));
     required(path.houseNumber, message('HOUSE_NUMBER'));
     maxLength(path.houseNumber, 8, message('HOUSE_NUMBER'));
     required(path.nation);
     required(path.province, message('PROVINCE'));
     required(path.city, message('CITY'));
-    validate(path.city, fits(AlphaWithSpacesBetween, 'ERROR_MSG_BOX.CITY'));
     required(path.zipCode, message('ZIP_CODE'));
-    validate(path.zipCode, fits(matches(/^\d{5,8}$/), 'ERROR_MSG_BOX.ZIP_CODE'));
     maxLength(path.zipCode, 8, message('ZIP_CODE'));
 
     required(path.bankName, message('BANK_NAME'));
