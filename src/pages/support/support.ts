@@ -7,6 +7,7 @@ import type { Observable, Subscription } from 'rxjs';
 import { finalize, forkJoin, tap } from 'rxjs';
 import { FaqListComponent } from '~/components/editorial/faq-list/faq-list';
 import { EditorialFrame } from '~/components/editorial/frame/editorial-frame';
+import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
 import { EditorialPicture } from '~/components/editorial/frame/editorial-picture';
 import { TvField } from '~/components/ui/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -28,6 +29,7 @@ const LEAST_LETTERS = 3;
   selector: 'page-support',
   imports: [
     EditorialFrame,
+    EditorialMarkup,
     EditorialPicture,
     FaqListComponent,
     FormField,

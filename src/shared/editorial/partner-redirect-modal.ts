@@ -1,12 +1,9 @@
 import { Component, inject, input } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { TranslatePipe } from '@ngx-translate/core';
+import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
+import { OfferActions } from '~/components/editorial/frame/offer-actions';
 import { PartnerOffer } from '~/components/editorial/partner-redirect/partner-offer';
-import { TvIcon } from '~/components/ui/tv-icon';
 import { TvWindowHeader } from '~/components/ui/tv-window-header';
-import { AdCollapsibleDirective } from '~/directives/ui/ad-collapsible';
 import type { EditorialContent } from '~/models/api/content-server-messages';
-import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
 
 export interface PartnerRedirectParams {
@@ -26,9 +23,26 @@ declare module '~/services/ui/navigation/page-table' {
 /** One offer of a partner. Closes with it when the traveller takes it up. */
 @Component({
   selector: 'partner-redirect-modal',
-  imports: [AdCollapsibleDirective, IonButton, PartnerOffer, SafeHtmlPipe, TranslatePipe, TvIcon, TvWindowHeader],
-  templateUrl: './partner-redirect-modal.html',
-  styleUrl: './partner-redirect-modal.css',
+  imports: [EditorialMarkup, OfferActions, PartnerOffer, TvWindowHeader],
+  template: `
+    @let offer = params().editorialContent;
+    <tv-window-header (closed)="dismiss()" />
+    <h1 class="tv-title">{{ offer.title }}</h1>
+    @if (params().isCustomerLogged) {
+      <partner-offer [of]="offer" />
+    } @else {
+      <editorial-markup [html]="offer.description" />
+    }
+    <offer-actions [of]="offer" (follow)="emitAction()" />
+  `,
+  styles: `
+    h1,
+    editorial-markup,
+    offer-actions {
+      display: block;
+      margin: var(--tv-3) var(--tv-4);
+    }
+  `,
 })
 export class PartnerRedirectModalComponent {
   readonly params = input.required<PartnerRedirectParams>();

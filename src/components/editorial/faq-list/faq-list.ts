@@ -1,6 +1,7 @@
 import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EditorialFold } from '~/components/editorial/frame/editorial-fold';
+import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
 import { ShowAll } from '~/components/editorial/frame/show-all';
 import type { FaqItem } from '~/models/api/content-server-messages';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
@@ -8,7 +9,7 @@ import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 /** What a search for questions has found: nothing is shown before the first one. */
 @Component({
   selector: 'faq-list',
-  imports: [EditorialFold, SafeHtmlPipe, ShowAll, TranslatePipe],
+  imports: [EditorialFold, EditorialMarkup, SafeHtmlPipe, ShowAll, TranslatePipe],
   template: `
     @if (faqs(); as faqs) {
       <p role="status">
@@ -19,7 +20,7 @@ import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
           <ng-template let-faq>
             <editorial-fold>
               <span heading [innerHTML]="faq.question | safeHtml"></span>
-              <div [innerHTML]="faq.answer | safeHtml"></div>
+              <editorial-markup [html]="faq.answer" />
             </editorial-fold>
           </ng-template>
         </show-all>

@@ -1,4 +1,5 @@
 import { Component, input } from '@angular/core';
+import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
 import { EditorialPicture } from '~/components/editorial/frame/editorial-picture';
 import type { EditorialContent } from '~/models/api/content-server-messages';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
@@ -6,7 +7,7 @@ import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 /** What a partner of the loyalty programme offers, in picture and words. */
 @Component({
   selector: 'partner-offer',
-  imports: [EditorialPicture, SafeHtmlPipe],
+  imports: [EditorialMarkup, EditorialPicture, SafeHtmlPipe],
   template: `
     @let offer = of();
     <editorial-picture [of]="offer" />
@@ -14,18 +15,18 @@ import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
       <h3 class="tv-title" [innerHTML]="text | safeHtml"></h3>
     }
     @if (offer.additionalText_b; as text) {
-      <div [innerHTML]="text | safeHtml"></div>
+      <editorial-markup [html]="text" />
     }
     @if (offer.additionalText_b && offer.description) {
       <hr />
     }
     @if (offer.description; as text) {
-      <div [innerHTML]="text | safeHtml"></div>
+      <editorial-markup [html]="text" />
     }
   `,
   styles: `
     h3,
-    div {
+    editorial-markup {
       margin: var(--tv-3) var(--tv-4);
     }
     hr {

@@ -1,5 +1,4 @@
 import { afterNextRender, computed, Directive, inject, Injector, input, signal, viewChildren } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { tap } from 'rxjs';
@@ -7,8 +6,7 @@ import { EditorialFold } from '~/components/editorial/frame/editorial-fold';
 import { EditorialFrame } from '~/components/editorial/frame/editorial-frame';
 import { EditorialPicture } from '~/components/editorial/frame/editorial-picture';
 import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
-import { TvIcon } from '~/components/ui/tv-icon';
-import { AdCollapsibleDirective } from '~/directives/ui/ad-collapsible';
+import { OfferActions } from '~/components/editorial/frame/offer-actions';
 import type { ScreenData } from '~/models/analytics/screen-data';
 import type { ScreenName } from '~/models/analytics/screen-name';
 import type { EditorialContent, EditorialPage } from '~/models/api/content-server-messages';
@@ -32,15 +30,13 @@ export interface OffersSettings {
 
 /** For the component of each page: all have the same template. */
 export const OFFERS_PARTS = [
-  AdCollapsibleDirective,
   EditorialFold,
   EditorialFrame,
   EditorialPicture,
   EditorialMarkup,
-  IonButton,
+  OfferActions,
   SentenceCasePipe,
   TranslatePipe,
-  TvIcon,
 ];
 
 /** The base of the pages that show offers as cards to open. */

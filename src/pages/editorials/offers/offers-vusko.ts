@@ -21,7 +21,6 @@ const VUSKO: OffersSettings = {
   selector: 'page-offers-vusko',
   imports: OFFERS_PARTS,
   templateUrl: './offers.html',
-  styleUrl: './offers.css',
 })
 export class OffersVuskoPage extends OffersScreen {
   protected override readonly settings = () => VUSKO;

@@ -32,7 +32,6 @@ const LOYALTY_OFFERS: OffersSettings = {
   selector: 'page-offers',
   imports: OFFERS_PARTS,
   templateUrl: './offers.html',
-  styleUrl: './offers.css',
 })
 export class OffersPage extends OffersScreen<OffersPageParams> {
   private readonly context = computed(() => this.params()?.ctx || this.deepLink().viewCtx);

@@ -22,7 +22,6 @@ const ORVANTIS: OffersSettings = {
   selector: 'page-orvantis',
   imports: OFFERS_PARTS,
   templateUrl: './offers.html',
-  styleUrl: './offers.css',
 })
 export class OrvantisPage extends OffersScreen {
   protected override readonly settings = () => ORVANTIS;

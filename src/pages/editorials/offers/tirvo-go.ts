@@ -21,7 +21,6 @@ const TIRVO_GO: OffersSettings = {
   selector: 'page-tirvo-go',
   imports: OFFERS_PARTS,
   templateUrl: './offers.html',
-  styleUrl: './offers.css',
 })
 export class TirvoGoPage extends OffersScreen {
   protected override readonly settings = () => TIRVO_GO;
