@@ -11,6 +11,7 @@ const NAMES = [
   'Tirvo',
   'American Express',
   'VIP',
+  'FAQ',
 ];
 
 /** For labels that the dictionaries write in capitals: "SIGN UP FOR FREE" becomes "Sign up for free". Names stay as they are. */

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { TvWindowHeader } from '~/components/ui/tv-window-header';
-import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
+import { TranslatePipe } from '@ngx-translate/core';
+import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
+import { TvSheetHeader } from '~/components/ui/tv-sheet-header';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
 
 declare module '~/services/ui/navigation/page-table' {
@@ -12,10 +13,12 @@ declare module '~/services/ui/navigation/page-table' {
 /** The small print of an offer. */
 @Component({
   selector: 'info-modal',
-  imports: [SafeHtmlPipe, TvWindowHeader],
+  imports: [EditorialMarkup, TranslatePipe, TvSheetHeader],
   template: `
-    <tv-window-header (closed)="dismiss()" />
-    <div class="tv-modal-body" [innerHTML]="info() | safeHtml"></div>
+    <div class="tv-modal-body">
+      <tv-sheet-header [heading]="'EDITORIALS.OFFERS.MORE_INFO' | translate" (closed)="dismiss()" />
+      <editorial-markup [html]="info()" />
+    </div>
   `,
 })
 export class InfoModalContent {

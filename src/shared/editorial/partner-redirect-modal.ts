@@ -2,7 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
 import { OfferActions } from '~/components/editorial/frame/offer-actions';
 import { PartnerOffer } from '~/components/editorial/partner-redirect/partner-offer';
-import { TvWindowHeader } from '~/components/ui/tv-window-header';
+import { TvSheetHeader } from '~/components/ui/tv-sheet-header';
 import type { EditorialContent } from '~/models/api/content-server-messages';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
 
@@ -23,24 +23,23 @@ declare module '~/services/ui/navigation/page-table' {
 /** One offer of a partner. Closes with it when the traveller takes it up. */
 @Component({
   selector: 'partner-redirect-modal',
-  imports: [EditorialMarkup, OfferActions, PartnerOffer, TvWindowHeader],
+  imports: [EditorialMarkup, OfferActions, PartnerOffer, TvSheetHeader],
   template: `
     @let offer = params().editorialContent;
-    <tv-window-header (closed)="dismiss()" />
-    <h1 class="tv-title">{{ offer.title }}</h1>
-    @if (params().isCustomerLogged) {
-      <partner-offer [of]="offer" />
-    } @else {
-      <editorial-markup [html]="offer.description" />
-    }
-    <offer-actions [of]="offer" (follow)="emitAction()" />
+    <div class="tv-modal-body">
+      <tv-sheet-header [heading]="offer.title ?? ''" (closed)="dismiss()" />
+      @if (params().isCustomerLogged) {
+        <partner-offer [of]="offer" />
+      } @else {
+        <editorial-markup [html]="offer.description" />
+      }
+      <offer-actions [of]="offer" (follow)="emitAction()" />
+    </div>
   `,
   styles: `
-    h1,
-    editorial-markup,
-    offer-actions {
+    partner-offer {
       display: block;
-      margin: var(--tv-3) var(--tv-4);
+      margin-inline: calc(-1 * var(--tv-4));
     }
   `,
 })
