@@ -10,11 +10,25 @@ test('a traveller in a hurry is one tap from the search', async ({ app }) => {
 
   await app.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   await expect(app.locator('page-home')).toBeVisible();
-  await button(app, /^To/).click();
+  await app.locator('page-home route-pnl').getByRole('button', { name: /^To/ }).click();
   await expect(app.getByRole('textbox', { name: 'From' })).toBeVisible();
 });
 
-test('the shortcuts follow the login', async ({ app, simulator }) => {
+test('a guest follows an offer to the search, and sees nothing that is for customers', async ({ app }) => {
+  const home = app.locator('page-home');
+  await expect(button(app, /^Weekend/)).toBeVisible();
+  await expect(home.locator('ticket-card, carnet-slides, loyalty-profile-banner')).toHaveCount(0);
+  await expect(button(app, /^Your points/)).toHaveCount(0);
+  await expectAccessible(app);
+
+  await button(app, 'Next offer').click();
+  await button(app, 'Previous offer').click();
+  await expect(button(app, 'Previous offer')).toHaveCount(0);
+  await button(app, /^Meet Venice/).click();
+  await expect(app.locator('page-search')).toBeVisible();
+});
+
+test('Home follows the login', async ({ app, simulator }) => {
   await expect(button(app, 'Find ticket')).toBeVisible();
   await expect(button(app, 'My tickets')).toBeHidden();
 
@@ -28,7 +42,13 @@ test('the shortcuts follow the login', async ({ app, simulator }) => {
   await expect(button(app, 'Find ticket')).toHaveCount(0);
   await expect(button(app, 'Your profile')).toHaveCount(1);
   await expect(button(app, /Tirvo Star Points/)).toBeVisible();
+  await expect(button(app, /^Your points/)).toBeVisible();
   await expectAccessible(app);
+
+  // the journey of today
+  await button(app, /^Next journey.*TODAY2/s).click();
+  await expect(app.locator('page-home')).toBeHidden();
+  await expect(app.getByText('TODAY2').last()).toBeVisible();
 });
 
 test('what the operator has to tell everybody stands over the search', async ({ page, simulator }) => {

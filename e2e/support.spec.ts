@@ -12,7 +12,7 @@ test('a question is searched for and found, also after a search that failed', as
   simulator.faults.add({ at: '/', where: { searchterm: 'lounge' }, answer: { status: 500 } });
   await keyword.fill('lounge');
   await keyword.press('Enter');
-  await expect(support.locator('faq-list')).toHaveText('');
+  await expect(support.getByRole('alert')).toHaveText('The search did not work. Please try again.');
   simulator.faults.clear();
   await keyword.press('Enter');
   await expect(support.getByText('Results for “lounge”')).toBeVisible();

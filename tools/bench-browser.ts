@@ -106,8 +106,8 @@ async function startScripts(browser: Browser, address: string): Promise<{ all: n
     if (name.endsWith('.js')) files.add(name);
   });
   await page.goto(address);
-  await page.locator('page-home').waitFor();
-  await page.locator('app-loader').waitFor({ state: 'detached' });
+  // Looks at every frame: what comes right after Home does not count.
+  await page.waitForFunction(() => document.querySelector('page-home') && !document.querySelector('app-loader'));
   await page.context().close();
 
   let all = 0;

@@ -70,7 +70,11 @@ const rows = [
     segment: 'seatmap-info-modal',
     load: () => import('~/shared/booking/seatmap-info/seatmap-info-modal').then((file) => file.SeatMapInfoModal),
   },
-  { name: 'SlideshowComp', segment: 'slideshow', load: wip },
+  {
+    name: 'SlideshowComp',
+    segment: 'slideshow',
+    load: () => import('~/components/editorial/slideshow/slideshow').then((file) => file.SlideshowComponent),
+  },
   {
     name: 'UpsertCustomerAcquiredContent',
     segment: 'upsert-customer-acquired',

@@ -101,8 +101,7 @@ export const homeSlider = (edition: Edition): SliderContent => ({
   slides: [
     {
       ...edition.slide('venezia'),
-      deeplink_type: 'booking-search',
-      deeplink_params: 'arr-stat=VSL',
+      ...edition.search('RMT', 'VSL'),
       deeplink_name: edition.say('Ciao Venezia: da € 24,90', 'Meet Venice: from € 24.90'),
     },
     {

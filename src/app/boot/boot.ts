@@ -1,4 +1,4 @@
-import { inject, Injectable, InjectionToken, signal } from '@angular/core';
+import { inject, Injectable, InjectionToken } from '@angular/core';
 import { switchMap } from 'rxjs';
 import type { Subscription } from 'rxjs';
 import { ErrorApi } from '~/models/api/error-api';
@@ -36,9 +36,7 @@ export class Boot {
   private readonly additional = inject(AdditionalServices);
   private readonly reload = inject(RELOAD);
 
-  private readonly covered = signal(true);
-  /** Whether the preloader still covers the app. */
-  readonly isCovered = this.covered.asReadonly();
+  readonly isCovered = this.appStatusSvc.isCovered.asReadonly();
 
   /** Home comes up under the preloader in the meantime. */
   private pause = Promise.resolve();
@@ -84,7 +82,7 @@ export class Boot {
     this.additional.additionalServices();
     if (ngDevMode) void openByAddress(this.nav, this.windows);
     setTimeout(() => this.appStatusSvc.updateState({ bootStatus: 'completedSuccess' }), SUCCESS_AT_LAST_MSEC);
-    setTimeout(() => this.covered.set(false), UNCOVERED_AT_LAST_MSEC);
+    setTimeout(() => this.appStatusSvc.isCovered.set(false), UNCOVERED_AT_LAST_MSEC);
     try {
       await this.launchOffers.show(login);
     } finally {
@@ -94,6 +92,6 @@ export class Boot {
 
   private disposeBootPreloader(): void {
     this.appStatusSvc.updateState({ bootStatus: 'completedSuccess' });
-    void this.pause.then(() => this.covered.set(false));
+    void this.pause.then(() => this.appStatusSvc.isCovered.set(false));
   }
 }

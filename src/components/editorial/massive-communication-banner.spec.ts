@@ -57,5 +57,6 @@ describe('MassiveCommunicationBannerComponent', () => {
     expect(await inLanguage('it', [])).toBe('Striketoday');
     expect(await inLanguage('en', [{ note: 'Works' }])).toBe('Works');
     expect(view.querySelector('button, h1')).toBeNull();
+    expect(await inLanguage('it', [{ contents: [] }])).toBe('');
   });
 });

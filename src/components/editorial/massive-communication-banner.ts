@@ -1,9 +1,11 @@
-import { booleanAttribute, Component, inject, input, signal, ViewEncapsulation } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, signal, ViewEncapsulation } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, delay, EMPTY, startWith, switchMap } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { catchError, delay, EMPTY, mergeMap, startWith, tap } from 'rxjs';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { EditorialPage } from '~/models/api/content-server-messages';
+import { NewestAnswer } from '~/models/common/newest-answer';
 import { EditorialPageName } from '~/models/editorial/editorial-page-name';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
@@ -19,9 +21,9 @@ let count = 0;
   selector: 'massive-communication-banner',
   imports: [SafeHtmlPipe, TvIcon],
   template: `
-    @if (editorialData(); as page) {
+    @if (message(); as page) {
       @defer (on immediate) {
-        <section class="wrapper has-content tv-banner">
+        <section class="wrapper has-content tv-banner tv-grows-in">
           <tv-icon name="info" />
           <div [id]="textId">
             @if (page.description) {
@@ -52,7 +54,12 @@ export class MassiveCommunicationBannerComponent {
   private readonly editorialSvc = inject(EditorialSvc);
   private readonly ctaRule = inject(EditorialCtaRule);
 
+  private readonly answers = new NewestAnswer();
   protected readonly editorialData = signal<EditorialPage | null>(null);
+  protected readonly message = computed(() => {
+    const page = this.editorialData();
+    return page?.description || page?.note ? page : null;
+  });
   protected readonly leadsOutside = leadsOutside;
   protected readonly textId = `massive-communication-${count++}`;
 
@@ -60,22 +67,22 @@ export class MassiveCommunicationBannerComponent {
     inject(TranslateService)
       .onLangChange.pipe(
         startWith(null),
-        switchMap(() => this.load()),
+        mergeMap(() => this.load()),
         takeUntilDestroyed(),
       )
-      .subscribe(({ pages: [page] }) => {
-        if (page?.description || page?.note) this.editorialData.set(page);
-      });
+      .subscribe();
   }
 
   protected onItemClick(page: EditorialPage): void {
     this.ctaRule.follow(page);
   }
 
-  private load() {
+  private load(): Observable<unknown> {
+    const accept = this.answers.ask();
     const source = this.editorialSvc.getEditorialContent(EditorialPageName.MASSIVE_COMMUNICATION_BANNER);
     return this.cacheSvc.get(CacheKey.MassiveCommunication, source).pipe(
       delay(PAUSE_BEFORE_SHOWN_MSEC),
+      tap(({ pages: [page] }) => accept(() => page && this.editorialData.set(page))),
       catchError(() => EMPTY),
     );
   }

@@ -16,15 +16,17 @@ import { AuthSvc } from '~/services/customer/auth-svc';
     @if (loyaltyInfo(); as info) {
       <span [class]="'main-wrapper ' + (info.LoyaltyLevel | loyaltyLevelCss)">
         <span class="tirvo-card-image"><tv-icon name="tirvostar" /></span>
-        @if (levelLbl()) {
-          <span>
-            <small>{{ 'LOYALTY.LEVELS.Level' | translate | sentenceCase }}</small>
-            {{ levelLbl() }}
+        <span class="facts">
+          @if (levelLbl()) {
+            <span>
+              <small>{{ 'LOYALTY.LEVELS.Level' | translate | sentenceCase }}</small>
+              {{ levelLbl() }}
+            </span>
+          }
+          <span class="tv-num">
+            <small>{{ 'LOYALTY.POINTS.TirvoLbl' | translate }}</small>
+            {{ points() }}
           </span>
-        }
-        <span class="tv-num">
-          <small>{{ 'LOYALTY.POINTS.TirvoLbl' | translate }}</small>
-          {{ points() }}
         </span>
       </span>
     }

@@ -37,6 +37,7 @@ import { StackView } from '~/services/ui/navigation/stack-view';
 import { GalleryEditorials } from './gallery-editorials';
 import { GalleryExtras } from './gallery-extras';
 import { GalleryForms } from './gallery-forms';
+import { GalleryHome } from './gallery-home';
 import { GalleryLoyalty } from './gallery-loyalty';
 import { GalleryPeople } from './gallery-people';
 import { GalleryRecap } from './gallery-recap';
@@ -57,6 +58,7 @@ import { GalleryTrains } from './gallery-trains';
     GalleryEditorials,
     GalleryExtras,
     GalleryForms,
+    GalleryHome,
     GalleryLoyalty,
     GalleryPeople,
     GalleryRecap,

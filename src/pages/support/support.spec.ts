@@ -71,6 +71,7 @@ describe('SupportPage', () => {
     getFaq.mockReturnValue(throwError(() => new Error()));
     search('cat');
     expect(page.text('faq-list')).toBe('');
+    expect(page.text('[role=alert]')).toBe('The search did not work. Please try again.');
     getFaq.mockReturnValue(new Observable());
     search('cat');
     expect(page.text('faq-list')).toContain('cat');

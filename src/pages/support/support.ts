@@ -61,6 +61,7 @@ export class SupportPage extends EditorialScreen {
   readonly filteredFaqs = signal<readonly FaqItem[] | null>(null);
   readonly keyword = signal('');
   readonly isLoading = signal(false);
+  protected readonly hasSearchFailed = signal(false);
   protected readonly searchForm = form(signal({ keyword: '' }));
   protected readonly isTooShort = computed(() => this.searchForm.keyword().value().trim().length < LEAST_LETTERS);
   private searching?: Subscription;
@@ -84,6 +85,7 @@ export class SupportPage extends EditorialScreen {
     const wanted = this.searchForm.keyword().value().trim();
     if (this.isLoading() || wanted === this.keyword() || this.isTooShort()) return;
     this.isLoading.set(true);
+    this.hasSearchFailed.set(false);
     this.keyword.set(wanted);
     this.filteredFaqs.set([]);
     let found: readonly FaqItem[] | null = null;
@@ -96,7 +98,7 @@ export class SupportPage extends EditorialScreen {
           if (!found) this.keyword.set('');
         }),
       )
-      .subscribe({ next: ({ faqs }) => (found = faqs), error: () => undefined });
+      .subscribe({ next: ({ faqs }) => (found = faqs), error: () => this.hasSearchFailed.set(true) });
   }
 
   /** The operator's own address, which may hold what links in texts may not. */

@@ -1,5 +1,5 @@
 import type { HttpErrorResponse } from '@angular/common/http';
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { DataHelper } from '~/models/common/data-helper';
 
@@ -15,6 +15,8 @@ export interface AppStatus {
 export class AppStatusSvc {
   /** Gives every new subscriber the current state first. */
   readonly stateNotifier = new BehaviorSubject<AppStatus>({ bootStatus: 'loading', akamaiLockedRef: '' });
+  /** Whether the preloader lies over the app: what can wait until Home is seen then waits. */
+  readonly isCovered = signal(true);
   readonly rebootCommand = new Subject<void>();
 
   get state(): AppStatus {

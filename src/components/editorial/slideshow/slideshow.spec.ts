@@ -38,7 +38,10 @@ describe('SlideshowComponent', () => {
         { provide: StackView, useValue: { shown } },
         { provide: EditorialSvc, useValue: { getHomeSliderContent: ask, getPartnersSliderContent: ask } },
         { provide: AnalyticsSvc, useValue: { trackEventHomeClick: (action: string) => taps.push(action) } },
-        { provide: EditorialCtaRule, useValue: { follow: (action: object) => taps.push(JSON.stringify(action)) } },
+        {
+          provide: EditorialCtaRule,
+          useValue: { followForCustomer: (action: object) => taps.push(JSON.stringify(action)) },
+        },
         {
           provide: AuthSvc,
           useValue: { isAnonymousUser: () => true, isCustomerLogged: () => false, currentInfo: { Agent: null } },
@@ -151,5 +154,13 @@ describe('SlideshowComponent', () => {
     fixture.detectChanges();
     expect(pictures()).toEqual(['a.svg', 'b.svg']);
     expect(view.querySelector('ion-spinner')).toBeNull();
+  });
+
+  it('drops an answer that comes after that of a later request', () => {
+    const { pictures, answer } = open();
+    TestBed.inject(TranslateService).use('en');
+    answer({ slides: two }, 1);
+    answer({ slides: two.slice(1) }, 0);
+    expect(pictures()).toEqual(['a.svg', 'b.svg']);
   });
 });

@@ -4,10 +4,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
-import { catchError, EMPTY, finalize, startWith, switchMap } from 'rxjs';
+import { catchError, EMPTY, finalize, mergeMap, startWith, tap } from 'rxjs';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { AnalyticsHomeAction } from '~/models/analytics/analytics-value';
 import type { SliderContent, SliderSlide } from '~/models/api/content-server-messages';
+import { NewestAnswer } from '~/models/common/newest-answer';
+import { BUILT_IN_SLIDE } from '~/models/editorial/built-in-slide';
 import { EditorialFilter } from '~/models/editorial/editorial-filter';
 import { SlideshowContext } from '~/models/editorial/slideshow-context';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
@@ -43,10 +45,8 @@ export class SlideshowComponent implements OnInit {
   private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
 
   protected readonly isTablet = inject(PlatformInfo).isTablet;
-  private readonly slideDefault: SliderSlide = {
-    img_smartphone_b64: './assets/img/slider-home-smartphone.jpg',
-    img_tablet_b64: './assets/img/slider-home-tablet.jpg',
-  };
+  private readonly slideDefault = BUILT_IN_SLIDE;
+  private readonly answers = new NewestAnswer();
   private readonly sliderData = signal<SliderContent>({ slides: [this.slideDefault] });
   protected readonly allSlides = signal<readonly SliderSlide[]>([this.slideDefault]);
   protected readonly isLoaded = signal(false);
@@ -74,10 +74,10 @@ export class SlideshowComponent implements OnInit {
     this.translate.onLangChange
       .pipe(
         startWith(null),
-        switchMap(() => this.load()),
+        mergeMap(() => this.load()),
         takeUntilDestroyed(this.destroyRef),
       )
-      .subscribe((content) => this.showContent(content));
+      .subscribe();
   }
 
   onSlideClicked({ deeplink_type: type, deeplink_params: params }: SliderSlide): void {
@@ -85,7 +85,7 @@ export class SlideshowComponent implements OnInit {
     if (this.context() === SlideshowContext.Home) {
       void this.analyticsSvc.trackEventHomeClick(AnalyticsHomeAction.HomeHero);
     }
-    this.ctaRule.follow({ deeplink_type: type.trim(), deeplink_params: params });
+    this.ctaRule.followForCustomer({ deeplink_type: type.trim(), deeplink_params: params });
   }
 
   nextSlide(): void {
@@ -108,9 +108,11 @@ export class SlideshowComponent implements OnInit {
     if (slide instanceof HTMLElement) track.scrollTo({ left: slide.offsetLeft });
   }
 
-  private load(): Observable<SliderContent> {
+  private load(): Observable<unknown> {
+    const accept = this.answers.ask();
     this.isLoaded.set(false);
     return this.getContent().pipe(
+      tap((content) => accept(() => this.showContent(content))),
       catchError(() => EMPTY),
       finalize(() => this.isLoaded.set(true)),
     );
@@ -133,10 +135,7 @@ export class SlideshowComponent implements OnInit {
 
   private showContent(content: SliderContent): void {
     const audience = EditorialFilter.Loyalty2EditorialFilterLevel(this.auth);
-    const slides = EditorialFilter.NormalizeSlidesContent(
-      EditorialFilter.GetContentsByFilterLevel(content.slides, audience),
-      this.auth,
-    );
+    const slides = EditorialFilter.GetContentsByFilterLevel(content.slides, audience);
     this.sliderData.set(content);
     this.allSlides.set(slides.length > 0 || this.hideIfEmpty() ? slides : [this.slideDefault]);
   }

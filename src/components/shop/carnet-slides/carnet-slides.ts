@@ -17,7 +17,7 @@ const MAX_AGE_MSEC = 15_000;
   selector: 'carnet-slides',
   imports: [CouponBar, TranslatePipe],
   template: `
-    <ul [class.hide]="activeCarnet().length === 0" [class.loaded]="isLoaded()">
+    <ul class="tv-strip tv-grows-in" [class.hide]="activeCarnet().length === 0" [class.loaded]="isLoaded()">
       @for (carnet of activeCarnet(); track carnet.carnetId) {
         <li>
           <button type="button" class="tv-card" (click)="buyTicketAction(carnet)">

@@ -17,6 +17,7 @@ const PAUSE_MSEC = 2_000;
   template: `
     @for (card of next(); track card.ticket.pnr) {
       <ticket-card
+        class="tv-grows-in"
         [source]="card.ticket"
         viewMode="nextJourney"
         [canShowRealTime]="true"
