@@ -71,6 +71,14 @@ test.describe('it-IT', () => {
     await expect(thanks).toContainText('mario@example.com');
     await expect(thanks.getByRole('img', { name: 'Codice per il varco' })).toBeInViewport();
     await expectAccessible(app);
+
+    await thanks.getByRole('button', { name: 'Taxi a prezzo fisso' }).click();
+    const offer = app.locator('partner-redirect-modal');
+    await offer.getByRole('button', { name: 'Maggiori informazioni' }).click();
+    await expect(offer.getByText('fino a 4 persone')).toBeVisible();
+    await expectAccessible(app);
+    await offer.getByRole('button', { name: 'Chiudi' }).click();
+    await expect(offer).toBeHidden();
     await thanks.locator('ion-footer ion-button').click();
     await expect(shown(app, 'page-home')).toBeVisible();
   });
