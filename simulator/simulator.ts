@@ -5,10 +5,10 @@ import type { TrafficSettings } from './data/booking/timetable';
 import type { TrainEvent } from './data/booking/train-events';
 import type { BootScenario } from './data/boot-scenarios';
 import { bootScenarios } from './data/boot-scenarios';
+import { PAGES } from './data/content/pages';
 import { SHOP_SCENARIOS } from './data/shop-scenarios';
 import type { Account } from './frame/account';
 import type { Clock } from './frame/clock';
-import { PAGES } from './data/content/pages';
 import { controlRoutes } from './frame/control-routes';
 import { answerWithFault } from './frame/fault-effects';
 import { Faults } from './frame/faults';
@@ -97,6 +97,7 @@ export class Simulator {
     return this.#operator.state.of(publishedContent);
   }
 
+  /** The names of its pages, on or off. */
   readonly pages = Object.keys(PAGES);
 
   /** How many trains run: `simulator.traffic.perDay = 60`. */

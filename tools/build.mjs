@@ -10,7 +10,7 @@ await main(async () => {
   installPackages();
   if (!existsSync(join(root, settings))) {
     copyFileSync(join(root, 'src/config/installation.ts'), join(root, settings));
-    throw new SetupError(`${settings} is new: fill in your operator's addresses, account and key, then build again.`);
+    throw new SetupError(`${settings} is new: fill in your operator's addresses, accounts and keys, then build again.`);
   }
   const build = start('node', ['tools/ng-build.mjs', '--configuration', 'production'], { stdio: 'inherit' });
   process.exitCode = await new Promise((resolve) => build.once('exit', resolve));

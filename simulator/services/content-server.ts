@@ -18,7 +18,7 @@ import { loyaltyNotification, loyaltySlider } from '../data/content/loyalty';
 import type { WrittenPage } from '../data/content/pages';
 import { PAGES } from '../data/content/pages';
 import { faqs } from '../data/content/support';
-import { benefitsOfLevels, programmePage } from '../data/loyalty-content';
+import { benefitsOfLevels, programmePage } from '../data/loyalty-levels';
 import { releaseWarnings } from '../data/release-warnings';
 import type { Operator } from '../frame/operator';
 import { Slot } from '../frame/state';

@@ -1,9 +1,6 @@
 import { HomePage } from '~/pages/home/home';
 import type { PageRow } from '~/services/ui/navigation/page-table';
 
-/** Stands in for every page that is still to be built, so that each way in the app leads somewhere. */
-const wip: PageRow['load'] = () => import('~/pages/wip/wip').then((file) => file.WipPage);
-
 const rows = [
   {
     name: 'CancelTicketConfirmContent',
@@ -449,7 +446,7 @@ const rows = [
     segment: 'ticket-loader-ext',
     load: () => import('~/pages/ticket-loader-ext/ticket-loader-ext').then((file) => file.TicketLoaderExtPage),
   },
-  { name: 'WipPage', segment: 'wip', load: wip },
+  { name: 'WipPage', segment: 'wip', load: () => import('~/pages/wip/wip').then((file) => file.WipPage) },
   {
     name: 'TicketUpgradeExtPage',
     segment: 'ticket-upgrade-ext',

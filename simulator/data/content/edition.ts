@@ -59,10 +59,12 @@ export class Edition {
   }
 
   /** From when to when something is shown, in whole days from today. Without an end the editors forgot it. */
-  window(firstDay: number, lastDay?: number): { showFrom: string; showTo?: string } {
-    const from = this.now.plus({ days: firstDay }).startOf('day').toFormat(DATE_AND_TIME);
-    if (lastDay === undefined) return { showFrom: from };
-    return { showFrom: from, showTo: this.now.plus({ days: lastDay }).endOf('day').toFormat(DATE_AND_TIME) };
+  window(firstDay: number, lastDay?: number): { showFrom: string; showTo: string | undefined } {
+    const dayAt = (days: number) => this.now.plus({ days });
+    return {
+      showFrom: dayAt(firstDay).startOf('day').toFormat(DATE_AND_TIME),
+      showTo: lastDay === undefined ? undefined : dayAt(lastDay).endOf('day').toFormat(DATE_AND_TIME),
+    };
   }
 }
 

@@ -61,18 +61,18 @@ export const communicationBanner: Draft = (edition, say) => ({
   contents: [],
 });
 
-const CARNET = (edition: Edition): SliderSlide => ({
+const carnetSlide = (edition: Edition): SliderSlide => ({
   ...edition.slide('carnet'),
   deeplink_name: edition.say('Dieci viaggi, un solo Carnet', 'Ten trips, one Travel Pack'),
 });
 
-const POINTS = (edition: Edition): SliderSlide => ({
+export const pointsSlide = (edition: Edition): SliderSlide => ({
   ...edition.slide('points'),
   deeplink_type: 'booking-search-lyp',
   deeplink_name: edition.say('Parti gratis con i tuoi punti', 'Travel free with your points'),
 });
 
-export const carnetShop: Draft = (edition) => ({ contents: [CARNET(edition), POINTS(edition)] });
+export const carnetShop: Draft = (edition) => ({ contents: [carnetSlide(edition), pointsSlide(edition)] });
 
 export const carnetBusinessShop: Draft = (edition, say) => ({
   contents: [
@@ -81,7 +81,7 @@ export const carnetBusinessShop: Draft = (edition, say) => ({
       deeplink_type: 'orvantis',
       deeplink_name: say('In azienda, un Carnet per tutti', 'At work: one pack for the team'),
     },
-    CARNET(edition),
+    carnetSlide(edition),
   ],
 });
 
@@ -116,7 +116,7 @@ export const homeSlider = (edition: Edition): SliderContent => ({
       deeplink_name: edition.say('Oltre il treno: hotel, taxi e musei', 'And beyond: hotels, taxis, museums'),
       restrictions: ['loyalty'],
     },
-    { ...CARNET(edition), deeplink_type: 'buy-carnet' },
+    { ...carnetSlide(edition), deeplink_type: 'buy-carnet' },
   ],
 });
 
@@ -185,7 +185,6 @@ export const informationBoxes = (edition: Edition): InfoBoxContent => {
         text_b: say('Manca l’ultimo giorno', 'Its last day is missing'),
         deeplink_type: 'home',
         ...edition.window(-7),
-        showTo: undefined,
       },
     ],
   };

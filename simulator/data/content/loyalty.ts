@@ -4,6 +4,7 @@ import type {
   SliderContent,
 } from '../../../src/models/api/content-server-messages';
 import type { Draft, Edition } from './edition';
+import { pointsSlide } from './home';
 
 /** The pages of the loyalty programme and its partners, and what else the programme's screens show. */
 
@@ -355,11 +356,7 @@ export const amexB: Draft = (edition, say) => ({
 export const loyaltySlider = (edition: Edition): SliderContent => ({
   speed: '8000',
   slides: [
-    {
-      ...edition.slide('points'),
-      deeplink_type: 'booking-search-lyp',
-      deeplink_name: edition.say('Parti gratis con i tuoi punti', 'Travel free with your points'),
-    },
+    pointsSlide(edition),
     {
       ...edition.slide('lounge'),
       deeplink_type: 'tirvo-services',

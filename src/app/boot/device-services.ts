@@ -37,7 +37,7 @@ export class DeviceServices {
     ApiBase.DOMAIN = AppGlobals.DOMAIN;
   }
 
-  /** Nobody waits for them, and none keeps the app from starting. Attribution needs the traveller's consent before it. */
+  /** Nobody waits for them, and none keeps the app from starting. */
   start(): void {
     const services = [
       () => this.startConsent(),
@@ -45,19 +45,19 @@ export class DeviceServices {
       () => this.keyboardSvc.initOnPlatformReady(),
       () => this.prepareDevice(),
       () => this.analyticsSvc.initOnPlatformReady(),
+      () => ngDevMode && followLinkOfAddress(this.deepLinker),
       () => this.startAttribution(),
       () => this.advertiserSvc.initOnPlatformReady(),
     ];
     for (const start of services) void tolerant(start);
   }
 
-  /** Nothing of it is fetched in a browser, nor of attribution. */
+  /** A browser does not even fetch the code of this, nor of attribution. */
   private async startConsent(): Promise<void> {
     if (this.platformInfo.isDevice) await (await this.didomiSvc()).initOnPlatformReady();
   }
 
   private async startAttribution(): Promise<void> {
-    if (ngDevMode) void followLinkOfAddress(this.deepLinker);
     if (this.platformInfo.isDevice) await (await this.appsFlyerSvc()).initOnDeviceReady();
   }
 

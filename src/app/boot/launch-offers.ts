@@ -25,7 +25,7 @@ export class LaunchOffers {
   /** Ends when Home, or the window over it, can be seen. */
   async show([login, isFallback, cause]: AutologinResult): Promise<void> {
     this.deepLinker.consumeDeferredLink(PAUSE_BEFORE_LINK_MSEC);
-    this.pushOnPhone.run((pushManager) => pushManager.consumeCachedPush()).catch(() => undefined);
+    void this.pushOnPhone.run((pushManager) => pushManager.consumeCachedPush());
     const warnings = login instanceof ErrorApi ? [] : (login.Warnings ?? []);
     void this.windows.showReleaseWarningModal(warnings.find(({ Code }) => RELEASE_WARNINGS.includes(Code))?.Code);
 
@@ -46,9 +46,7 @@ export class LaunchOffers {
 
   private enablePushNotifications(): void {
     setTimeout(() => {
-      this.pushOnPhone
-        .run((pushManager) => firstValueFrom(pushManager.enablePushSettings_FirstBoot()))
-        .catch(() => undefined);
+      void this.pushOnPhone.run((pushManager) => firstValueFrom(pushManager.enablePushSettings_FirstBoot()));
     }, PAUSE_BEFORE_PUSH_MSEC);
   }
 }

@@ -31,9 +31,7 @@ export class GlobalListeners {
     this.hardwareBack.listen(() => this.leaveApp());
     if (!this.platformInfo.isDevice) this.browserBack.listen();
     this.eventsMng.instanceId = 'main';
-    this.auth.notifier.subscribe(() => {
-      this.pushOnPhone.run((pushManager) => pushManager.onEventChange('customer')).catch(() => undefined);
-    });
+    this.auth.notifier.subscribe(() => void this.pushOnPhone.run((push) => push.onEventChange('customer')));
     this.eventsMng.subscribe(AppEvent.PushMessage, ({ data = [], params }) => {
       void this.pushOpener().then((opener) => opener.open(data, params?.appStatus));
     });

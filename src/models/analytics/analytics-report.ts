@@ -23,3 +23,6 @@ export interface AnalyticsReport {
   /** Joined last: it wins over parameters of the same key. */
   readonly dataLayer?: DataLayer;
 }
+
+/** They leave in the order of the list. */
+export type Reports = readonly AnalyticsReport[];

@@ -10,7 +10,7 @@ import type { TicketJourney } from '~/models/ticket/ticket-journey';
 import type { Ticket } from '~/models/ticket/ticket';
 import { RideRequestMode, RideSide } from '~/models/travel/ride';
 import { AnalyticsEvent, AnalyticsEventParam } from './analytics-event';
-import type { AnalyticsReport, ReportBundle } from './analytics-report';
+import type { AnalyticsReport, ReportBundle, Reports } from './analytics-report';
 import { DataLayer } from './analytics-report';
 import type { AnalyticsSnapshot } from './analytics-snapshot';
 import { AnalyticsAncillaryAction } from './analytics-value';
@@ -22,9 +22,7 @@ import { ScreenName } from './screen-name';
 import { screenNameText } from './screen-name-text';
 import { describeResults, describeSearch } from './search-bundle';
 
-/** What is reported of bookings and tickets, one function for each report of the app. They leave in the order of the list. */
-
-type Reports = readonly AnalyticsReport[];
+/** What is reported of bookings and tickets, one function for each report of the app. */
 
 const param = AnalyticsEventParam;
 

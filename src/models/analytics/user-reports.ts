@@ -4,7 +4,7 @@ import type { CustomerFormValues } from '~/models/customer/customer-upsert-reque
 import { PushFlag } from '~/models/device/device-settings';
 import { AnalyticsCampaignParam, AnalyticsEvent, AnalyticsEventParam } from './analytics-event';
 import { DataLayer } from './analytics-report';
-import type { AnalyticsReport, ReportBundle } from './analytics-report';
+import type { AnalyticsReport, ReportBundle, Reports } from './analytics-report';
 import type { AnalyticsSnapshot } from './analytics-snapshot';
 import { AnalyticsUserProperty } from './analytics-user-property';
 import { AnalyticsValue } from './analytics-value';
@@ -19,8 +19,6 @@ export type ConsentForm = Pick<
   CustomerFormValues,
   'email' | 'consensus_kdr' | 'consensus_profiling' | 'consensus_partner'
 >;
-
-type Reports = readonly AnalyticsReport[];
 
 const withRoute = (event: AnalyticsReport['event'], params: ReportBundle = {}): Reports => [
   { event, params, dataLayer: DataLayer.UserAndRoute },

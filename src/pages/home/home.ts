@@ -75,7 +75,7 @@ export class HomePage extends TraceablePage {
   protected readonly nav = inject(PageStack);
   protected readonly auth = inject(AuthSvc);
   /** The operator's pictures come after the start: neither that nor the first tap waits for them. */
-  protected readonly isInUse = toSignal(
+  protected readonly isStarted = toSignal(
     toObservable(inject(AppStatusSvc).isCovered).pipe(
       filter((isCovered) => !isCovered),
       delay(PAUSE_AFTER_START_MSEC),

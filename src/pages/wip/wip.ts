@@ -9,7 +9,7 @@ import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
 
-/** Stands in for pages and windows that are still to be built. */
+/** For a page or window that is still to be built: its row in the page table loads this one until then. */
 @Component({
   selector: 'page-wip',
   imports: [IonContent, TvMenuButton, SentenceCasePipe, TranslatePipe, TvCta, TvMessage, TvPageHeader],

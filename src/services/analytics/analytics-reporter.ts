@@ -1,5 +1,5 @@
 import { AnalyticsDataLayerHelper } from '~/models/analytics/analytics-data-layer-helper';
-import type { AnalyticsReport, ReportBundle } from '~/models/analytics/analytics-report';
+import type { ReportBundle, Reports } from '~/models/analytics/analytics-report';
 import type { AnalyticsSnapshot } from '~/models/analytics/analytics-snapshot';
 import { AnalyticsUserProperty } from '~/models/analytics/analytics-user-property';
 import * as bookingReports from '~/models/analytics/booking-reports';
@@ -33,7 +33,7 @@ export class AnalyticsReporter {
   }
 
   /** Each event leaves when the one before it has settled, well or badly. */
-  async log(reports: readonly AnalyticsReport[], now: AnalyticsSnapshot): Promise<void> {
+  async log(reports: Reports, now: AnalyticsSnapshot): Promise<void> {
     const events = reports.map(({ event, params, dataLayer }) => ({
       event,
       params: { ...params, ...this.helperDataLayer.createBundle(dataLayer, now) },

@@ -2,7 +2,7 @@ import { inject, Injectable, Injector } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
-import type { AnalyticsReport } from '~/models/analytics/analytics-report';
+import type { Reports } from '~/models/analytics/analytics-report';
 import type { AnalyticsSnapshot } from '~/models/analytics/analytics-snapshot';
 import type {
   AnalyticsAncillaryAction,
@@ -33,8 +33,6 @@ import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { storeBooking } from '~/store/booking/booking-selectors';
 import { AdvertiserSvc } from './advertiser-svc';
 import type { AnalyticsReporter } from './analytics-reporter';
-
-type Reports = AnalyticsReporter['reports'];
 
 /**
  * Reports what travellers see and do. Nobody waits for a report, and none ever fails into a screen. In a browser nothing
@@ -231,7 +229,7 @@ export class AnalyticsSvc {
     });
   };
 
-  private report(compose: (reports: Reports, now: AnalyticsSnapshot) => readonly AnalyticsReport[]): Promise<void> {
+  private report(compose: (reports: AnalyticsReporter['reports'], now: AnalyticsSnapshot) => Reports): Promise<void> {
     return this.onPhone((reporter, now) => reporter.log(compose(reporter.reports, now), now));
   }
 

@@ -8,7 +8,13 @@ export class PushOnPhone {
   private readonly platformInfo = inject(PlatformInfo);
   private readonly pushManager = injectAsync(() => import('./push-manager').then((file) => file.PushManager));
 
+  /** Never fails: the shell could do nothing about it. */
   async run(task: (pushManager: PushManager) => unknown): Promise<void> {
-    if (this.platformInfo.isDevice) await task(await this.pushManager());
+    if (!this.platformInfo.isDevice) return;
+    try {
+      await task(await this.pushManager());
+    } catch (failure) {
+      console.warn('Push messages do not work', failure);
+    }
   }
 }

@@ -12,17 +12,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import {
-  email,
-  form,
-  FormField,
-  hidden,
-  maxDate,
-  maxLength,
-  minDate,
-  required,
-  validate,
-} from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -34,8 +24,6 @@ import { AccountDeleteCtaComponent } from '~/components/customer/account-delete-
 import { CorporateEmailOperationFormComponent } from '~/components/customer/corporate-email-operation-form/corporate-email-operation-form';
 import { CustomerConsents } from '~/components/customer/customer-consents';
 import { AddressFields } from '~/components/ui/forms/address-fields';
-import { addressRules } from '~/components/ui/forms/address-rules';
-import { fits } from '~/components/ui/forms/fits';
 import { TvCta } from '~/components/ui/tv-cta';
 import { TvCheck } from '~/components/ui/tv-check';
 import { TvField } from '~/components/ui/tv-field';
@@ -48,11 +36,9 @@ import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import { ScreenName } from '~/models/analytics/screen-name';
 import type { InvitationCampaign } from '~/models/api/content-server-messages';
 import { ErrorApi } from '~/models/api/error-api';
-import { FormValidators } from '~/models/common/form-validators';
 import { nameCase } from '~/models/common/name-case';
 import { AuthFlowState } from '~/models/customer/auth-flow-state';
 import {
-  birthDays,
   findBirthDate,
   findCustomerFields,
   fromField,
@@ -72,18 +58,14 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
-import type { LocationData, LocationEntry } from '~/services/reference/assets-svc';
+import type { LocationData } from '~/services/reference/assets-svc';
 import { AssetsSvc } from '~/services/reference/assets-svc';
 import { EventsMng } from '~/services/ui/events-mng';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
+import { customerRules } from './customer-rules';
 import { UpsertOutcome } from './upsert-outcome';
-
-const { AlphaWithSpacesBetween, KDRPassword2024, PhoneNumber } = FormValidators;
-const NO_PLACES: LocationData = { provinces: [], nations: [], streetTypes: [] };
-const inNameCase = (entries: readonly LocationEntry[]) =>
-  entries.map(({ key, label }) => ({ key, label: nameCase(label) }));
 
 /**
  * Registers a new customer, or shows and changes the one who is logged in: as the content of a page, or as two slides
@@ -168,41 +150,14 @@ export class AppCustomerUpsertComponent implements OnInit {
   );
 
   private readonly entry = signal(NO_CUSTOMER);
-  readonly theForm = form(this.entry, (path) => {
-    // What is not asked for can't be wrong.
-    hidden(path.name, { when: () => !this.fields().account });
-    hidden(path.surname, { when: () => !this.fields().account });
-    hidden(path.email, { when: () => !this.fields().account });
-    hidden(path.passwordGroup, { when: () => !this.fields().account });
-    hidden(path.phone_mobile, { when: () => !this.fields().phone });
-    hidden(path.birthDate, { when: () => !this.fields().birthDate });
-    hidden(path.invitation_code, { when: () => !this.fields().invitation });
-    hidden(path.streetName, { when: () => !this.fields().address });
-    hidden(path.city, { when: () => !this.fields().address });
-    hidden(path.zipCode, { when: () => !this.fields().address });
-
-    required(path.name, { message: 'ERROR_MSG_BOX.NAME' });
-    validate(path.name, fits(AlphaWithSpacesBetween, 'ERROR_MSG_BOX.NAME'));
-    required(path.surname, { message: 'ERROR_MSG_BOX.SURNAME' });
-    validate(path.surname, fits(AlphaWithSpacesBetween, 'ERROR_MSG_BOX.SURNAME'));
-    required(path.email, { message: 'ERROR_MSG_BOX.EMAIL' });
-    email(path.email, { message: 'ERROR_MSG_BOX.EMAIL' });
-    required(path.passwordGroup.password, { message: 'ERROR_MSG_BOX.PASSWORD' });
-    validate(path.passwordGroup.password, fits(KDRPassword2024, 'ERROR_MSG_BOX.PASSWORD_INVALID'));
-    validate(path.phone_mobile, fits(PhoneNumber, 'ERROR_MSG_BOX.PHONE_MOBILE'));
-    const { first, last } = birthDays();
-    minDate(path.birthDate, first, { message: 'ERROR_MSG_BOX.BIRTHDATE' });
-    maxDate(path.birthDate, last, { message: 'ERROR_MSG_BOX.BIRTHDATE_18' });
-    maxLength(path.invitation_code, 10, { message: 'ERROR_MSG_BOX.INVITATION_CODE' });
-    addressRules(path);
-  });
+  readonly theForm = form(this.entry, customerRules(this.fields));
   /** In words: a field for a date shows it as the phone writes dates, whatever the app's language. */
   protected readonly birthDate = computed(() => {
     const { birthDate } = this.entry();
     return birthDate && fromField(birthDate);
   });
 
-  protected readonly locations = signal(NO_PLACES);
+  protected readonly locations = signal<LocationData | undefined>(undefined);
   /** On the second slide. */
   protected readonly isAtConsents = signal(false);
   protected readonly actionLabel = computed(() => {
@@ -347,13 +302,7 @@ export class AppCustomerUpsertComponent implements OnInit {
     this.assetsSvc
       .getLocationData()
       .pipe(catchError(() => EMPTY))
-      .subscribe(({ provinces, nations, streetTypes }) =>
-        this.locations.set({
-          provinces: inNameCase(provinces),
-          nations: inNameCase(nations),
-          streetTypes: inNameCase(streetTypes),
-        }),
-      );
+      .subscribe((locations) => this.locations.set(locations));
   }
 
   /** A code that the traveller has typed meanwhile stays. */

@@ -4,8 +4,12 @@ import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvField } from '~/components/ui/tv-field';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
-import type { LocationData } from '~/services/reference/assets-svc';
+import { nameCase } from '~/models/common/name-case';
+import type { LocationData, LocationEntry } from '~/services/reference/assets-svc';
 import type { AddressEntry } from './address-rules';
+
+const inNameCase = (entries: readonly LocationEntry[] = []) =>
+  entries.map(({ key, label }) => ({ key, label: nameCase(label) }));
 
 /** The fields of a postal address, for a card of fields. Their form has the `addressRules`. */
 @Component({
@@ -22,5 +26,8 @@ export class AddressFields {
   /** All of it has to be filled in, and says so. */
   readonly required = input(false);
 
+  protected readonly streetTypes = computed(() => inNameCase(this.locations()?.streetTypes));
+  protected readonly nations = computed(() => inNameCase(this.locations()?.nations));
+  protected readonly provinces = computed(() => inNameCase(this.locations()?.provinces));
   protected readonly star = computed(() => (this.required() ? ' *' : ''));
 }

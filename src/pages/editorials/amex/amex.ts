@@ -11,17 +11,13 @@ import { ProgrammeView } from '../programme/programme-view';
   template: `<programme-view [page]="this" />`,
 })
 export class AmexPage extends ProgrammePage {
-  constructor() {
-    super({
-      titleKey: 'PAGE_TITLE.AMEX',
-      welcomeKey: 'EDITORIALS.AMEX.WELCOME_SECTION',
-      screenName: ScreenName.EditorialsAmex,
-      itemScreenName: ScreenName.EditorialsLoyalty,
-      sections: [
-        { name: EditorialPageName.AMEX_A, isForReader: true },
-        { name: EditorialPageName.AMEX_B, isForReader: false },
-      ],
-      showsParts: true,
-    });
-  }
+  override readonly screenName = ScreenName.EditorialsAmex;
+  readonly pageTitleKey = 'PAGE_TITLE.AMEX';
+  readonly welcomeKey = 'EDITORIALS.AMEX.WELCOME_SECTION';
+  protected readonly itemScreenName = ScreenName.EditorialsLoyalty;
+  protected readonly contentPages = [
+    { name: EditorialPageName.AMEX_A, isForReader: true },
+    { name: EditorialPageName.AMEX_B, isForReader: false },
+  ];
+  protected override readonly showsParts = true;
 }

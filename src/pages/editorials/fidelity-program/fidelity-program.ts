@@ -12,17 +12,12 @@ import { ProgrammeView } from '../programme/programme-view';
   template: `<programme-view [page]="this"><loyalty-promo-amex /></programme-view>`,
 })
 export class FidelityProgramPage extends ProgrammePage {
-  constructor() {
-    super({
-      titleKey: 'PAGE_TITLE.FIDELITY_PROGRAM',
-      welcomeKey: 'EDITORIALS.FIDELITY_PROGRAM.WELCOME_SECTION',
-      screenName: ScreenName.EditorialsLoyaltyProgram,
-      itemScreenName: ScreenName.EditorialsLoyalty,
-      sections: [
-        { name: EditorialPageName.FIDELITY_PROGRAM_A, isForReader: true },
-        { name: EditorialPageName.FIDELITY_PROGRAM_B, isForReader: false },
-      ],
-      showsParts: false,
-    });
-  }
+  override readonly screenName = ScreenName.EditorialsLoyaltyProgram;
+  readonly pageTitleKey = 'PAGE_TITLE.FIDELITY_PROGRAM';
+  readonly welcomeKey = 'EDITORIALS.FIDELITY_PROGRAM.WELCOME_SECTION';
+  protected readonly itemScreenName = ScreenName.EditorialsLoyalty;
+  protected readonly contentPages = [
+    { name: EditorialPageName.FIDELITY_PROGRAM_A, isForReader: true },
+    { name: EditorialPageName.FIDELITY_PROGRAM_B, isForReader: false },
+  ];
 }

@@ -7,8 +7,6 @@ import { EditorialFrame } from '~/components/editorial/frame/editorial-frame';
 import { EditorialPicture } from '~/components/editorial/frame/editorial-picture';
 import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
 import { OfferActions } from '~/components/editorial/frame/offer-actions';
-import type { ScreenData } from '~/models/analytics/screen-data';
-import type { ScreenName } from '~/models/analytics/screen-name';
 import type { EditorialContent, EditorialPage } from '~/models/api/content-server-messages';
 import { UrlHelper } from '~/models/common/url-helper';
 import type { EditorialPageName } from '~/models/editorial/editorial-page-name';
@@ -18,15 +16,6 @@ import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { EditorialScreen } from '../editorial-screen';
 
 export type OffersParams = Partial<DeepLinkPageParams>;
-
-/** What each page of offers has of its own. */
-export interface OffersSettings {
-  readonly pageTitleKey: string;
-  readonly screenName: ScreenName;
-  readonly content: EditorialPageName;
-  /** Whether a link can name the card to open. */
-  readonly opensByKey: boolean;
-}
 
 /** For the component of each page: all have the same template. */
 export const OFFERS_PARTS = [
@@ -50,15 +39,9 @@ export abstract class OffersScreen<Params extends OffersParams = OffersParams> e
 
   protected readonly deepLink = computed(() => this.applyDeeplinkParams(this.params()));
 
-  protected abstract settings(): OffersSettings;
-
-  get pageTitleKey(): string {
-    return this.settings().pageTitleKey;
-  }
-
-  override getTraceableData(): ScreenData {
-    return { screenName: this.settings().screenName };
-  }
+  protected abstract readonly contentName: EditorialPageName;
+  /** Whether a link can name the card to open. */
+  protected readonly opensByKey: boolean = true;
 
   protected applyDeeplinkParams({ deeplinkParams = [] }: OffersParams = {}) {
     return {
@@ -68,14 +51,13 @@ export abstract class OffersScreen<Params extends OffersParams = OffersParams> e
   }
 
   protected override readContent(): Observable<unknown> {
-    const { content, opensByKey } = this.settings();
     const { contentKeyToShow } = this.deepLink();
-    return this.readPages(content).pipe(
+    return this.readPages(this.contentName).pipe(
       tap(([page]) => {
         if (!page) return;
         const shown = this.forReader(page);
         this.editorialData.set(shown);
-        if (!opensByKey || !contentKeyToShow) return;
+        if (!this.opensByKey || !contentKeyToShow) return;
         afterNextRender(() => this.showContentByKey(contentKeyToShow, shown.contents), { injector: this.injector });
       }),
     );

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { ScreenName } from '~/models/analytics/screen-name';
 import { EditorialPageName } from '~/models/editorial/editorial-page-name';
-import type { OffersParams, OffersSettings } from './offers-screen';
+import type { OffersParams } from './offers-screen';
 import { OFFERS_PARTS, OffersScreen } from './offers-screen';
 
 declare module '~/services/ui/navigation/page-table' {
@@ -10,18 +10,10 @@ declare module '~/services/ui/navigation/page-table' {
   }
 }
 
-const VUSKO: OffersSettings = {
-  pageTitleKey: 'PAGE_TITLE.OFFERS_VUSKO',
-  screenName: ScreenName.EditorialsOffersVusko,
-  content: EditorialPageName.OFFERS_VUSKO,
-  opensByKey: false,
-};
-
-@Component({
-  selector: 'page-offers-vusko',
-  imports: OFFERS_PARTS,
-  templateUrl: './offers.html',
-})
+@Component({ selector: 'page-offers-vusko', imports: OFFERS_PARTS, templateUrl: './offers.html' })
 export class OffersVuskoPage extends OffersScreen {
-  protected override readonly settings = () => VUSKO;
+  override readonly screenName = ScreenName.EditorialsOffersVusko;
+  readonly pageTitleKey = 'PAGE_TITLE.OFFERS_VUSKO';
+  protected readonly contentName = EditorialPageName.OFFERS_VUSKO;
+  protected override readonly opensByKey = false;
 }

@@ -1,7 +1,8 @@
 import { Component, computed } from '@angular/core';
+import type { ScreenData } from '~/models/analytics/screen-data';
 import { ScreenName } from '~/models/analytics/screen-name';
 import { EditorialPageName } from '~/models/editorial/editorial-page-name';
-import type { OffersParams, OffersSettings } from './offers-screen';
+import type { OffersParams } from './offers-screen';
 import { OFFERS_PARTS, OffersScreen } from './offers-screen';
 
 export interface OffersPageParams extends OffersParams {
@@ -15,27 +16,22 @@ declare module '~/services/ui/navigation/page-table' {
   }
 }
 
-const OFFERS: OffersSettings = {
-  pageTitleKey: 'PAGE_TITLE.OFFERS',
-  screenName: ScreenName.EditorialsOffers,
-  content: EditorialPageName.OFFERS,
-  opensByKey: true,
-};
-const LOYALTY_OFFERS: OffersSettings = {
-  pageTitleKey: 'PAGE_TITLE.OFFERS_PLUS',
-  screenName: ScreenName.EditorialsOffersPlus,
-  content: EditorialPageName.OFFERS_LOYALTY,
-  opensByKey: true,
-};
-
-@Component({
-  selector: 'page-offers',
-  imports: OFFERS_PARTS,
-  templateUrl: './offers.html',
-})
+/** The offers for everybody, or those of the loyalty programme. */
+@Component({ selector: 'page-offers', imports: OFFERS_PARTS, templateUrl: './offers.html' })
 export class OffersPage extends OffersScreen<OffersPageParams> {
-  private readonly context = computed(() => this.params()?.ctx || this.deepLink().viewCtx);
-  protected override readonly settings = computed(() =>
-    this.context()?.toLowerCase() === 'loyalty' ? LOYALTY_OFFERS : OFFERS,
+  private readonly isLoyalty = computed(
+    () => (this.params()?.ctx || this.deepLink().viewCtx)?.toLowerCase() === 'loyalty',
   );
+
+  get pageTitleKey(): string {
+    return this.isLoyalty() ? 'PAGE_TITLE.OFFERS_PLUS' : 'PAGE_TITLE.OFFERS';
+  }
+
+  protected get contentName(): EditorialPageName {
+    return this.isLoyalty() ? EditorialPageName.OFFERS_LOYALTY : EditorialPageName.OFFERS;
+  }
+
+  override getTraceableData(): ScreenData {
+    return { screenName: this.isLoyalty() ? ScreenName.EditorialsOffersPlus : ScreenName.EditorialsOffers };
+  }
 }

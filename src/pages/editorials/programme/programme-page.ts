@@ -7,44 +7,34 @@ import { nameCase } from '~/models/common/name-case';
 import type { EditorialPageName } from '~/models/editorial/editorial-page-name';
 import { EditorialOverview } from '../editorial-overview';
 
-export interface ProgrammeSettings {
-  readonly titleKey: string;
-  readonly welcomeKey: string;
-  readonly screenName: ScreenName;
-  /** For an item that opens. */
-  readonly itemScreenName: ScreenName;
-  /** The operator's pages from top to bottom. Some have the same items for everybody. */
-  readonly sections: readonly { readonly name: EditorialPageName; readonly isForReader: boolean }[];
-  /** Whether a section is shown although others can't be had. */
-  readonly showsParts: boolean;
-}
-
 /** A page about one of the programmes for customers: how to join, what it gives, and its questions and answers. */
 export abstract class ProgrammePage extends EditorialOverview {
-  override readonly pageTitleKey: string;
-  override readonly screenName: ScreenName;
+  /** The key of the title over the first section. */
+  abstract readonly welcomeKey: string;
+  /** For an item that opens. */
+  protected abstract readonly itemScreenName: ScreenName;
+  /** The operator's pages from top to bottom. Some have the same items for everybody. */
+  protected abstract readonly contentPages: readonly {
+    readonly name: EditorialPageName;
+    readonly isForReader: boolean;
+  }[];
+  /** Whether a section is shown although others can't be had. */
+  protected readonly showsParts: boolean = false;
 
-  /** In the order of the settings. One is missing when the operator has nothing under its name. */
+  /** In the same order. One is missing when the operator has nothing under its name. */
   readonly sections = signal<readonly (EditorialPage | undefined)[]>([]);
 
-  constructor(readonly settings: ProgrammeSettings) {
-    super();
-    this.pageTitleKey = settings.titleKey;
-    this.screenName = settings.screenName;
-  }
-
   goToDetailPage(item: EditorialContent): void {
-    const { itemScreenName: screenName } = this.settings;
-    void this.analyticsSvc.setCurrentScreen({ screenName, contentName: nameCase(item.title ?? '') });
+    const contentName = nameCase(item.title ?? '');
+    void this.analyticsSvc.setCurrentScreen({ screenName: this.itemScreenName, contentName });
     this.openDetail(item);
   }
 
   protected override readContent(): Observable<unknown> {
-    const { sections, showsParts } = this.settings;
-    const requests = sections.map(({ name, isForReader }) =>
+    const requests = this.contentPages.map(({ name, isForReader }) =>
       this.readPages(name).pipe(map(([page]) => (page && isForReader ? this.forReader(page) : page))),
     );
-    return (showsParts ? this.eachAsItComes(requests) : forkJoin(requests)).pipe(
+    return (this.showsParts ? this.eachAsItComes(requests) : forkJoin(requests)).pipe(
       tap((pages) => this.sections.set(pages)),
     );
   }

@@ -19,7 +19,7 @@ import type { ProgrammePage } from './programme-page';
     >
       @if (page().sections()[0]; as section) {
         <editorial-welcome
-          [heading]="page().settings.welcomeKey | translate | sentenceCase"
+          [heading]="page().welcomeKey | translate | sentenceCase"
           [page]="section"
           [actionHidden]="!page().ruleCTAVisibility(section)"
           (follow)="page().onContentClick(section)"

@@ -11,18 +11,13 @@ import { ProgrammeView } from '../programme/programme-view';
   template: `<programme-view [page]="this" />`,
 })
 export class TirvostarCorporatePage extends ProgrammePage {
-  constructor() {
-    super({
-      titleKey: 'PAGE_TITLE.TIRVOSTAR_CORPORATE',
-      welcomeKey: 'EDITORIALS.TIRVOSTAR_CORPORATE.WELCOME_SECTION',
-      screenName: ScreenName.EditorialsTirvostarCorporate,
-      itemScreenName: ScreenName.EditorialsTirvostarCorporateContent,
-      sections: [
-        { name: EditorialPageName.TIRVOSTAR_CORPORATE_A, isForReader: true },
-        { name: EditorialPageName.TIRVOSTAR_CORPORATE_B, isForReader: true },
-        { name: EditorialPageName.TIRVOSTAR_CORPORATE_C, isForReader: true },
-      ],
-      showsParts: false,
-    });
-  }
+  override readonly screenName = ScreenName.EditorialsTirvostarCorporate;
+  readonly pageTitleKey = 'PAGE_TITLE.TIRVOSTAR_CORPORATE';
+  readonly welcomeKey = 'EDITORIALS.TIRVOSTAR_CORPORATE.WELCOME_SECTION';
+  protected readonly itemScreenName = ScreenName.EditorialsTirvostarCorporateContent;
+  protected readonly contentPages = [
+    { name: EditorialPageName.TIRVOSTAR_CORPORATE_A, isForReader: true },
+    { name: EditorialPageName.TIRVOSTAR_CORPORATE_B, isForReader: true },
+    { name: EditorialPageName.TIRVOSTAR_CORPORATE_C, isForReader: true },
+  ];
 }
