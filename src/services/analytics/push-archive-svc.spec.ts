@@ -85,7 +85,9 @@ describe('PushArchiveSvc', () => {
     }
     for (const item of await archive().getArchive()) await archive().markAsRead(item);
     expect(await keys()).toEqual(['cd', 'bd', 'ad']);
+    const [, , shown] = await archive().getArchive();
     await archive().storeOnDb(push('a'));
+    await archive().markAsRead(shown);
     expect(await keys()).toEqual(['ad', 'cd', 'bd']);
     expect(await keys('read', 'unread')).toEqual(['ad']);
   });

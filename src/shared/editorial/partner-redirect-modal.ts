@@ -1,4 +1,5 @@
 import { Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
 import { OfferActions } from '~/components/editorial/frame/offer-actions';
 import { PartnerOffer } from '~/components/editorial/partner-redirect/partner-offer';
@@ -23,7 +24,7 @@ declare module '~/services/ui/navigation/page-table' {
 /** One offer of a partner. Closes with it when the traveller takes it up. */
 @Component({
   selector: 'partner-redirect-modal',
-  imports: [EditorialMarkup, OfferActions, PartnerOffer, TvSheetHeader],
+  imports: [EditorialMarkup, IonButton, OfferActions, PartnerOffer, TvSheetHeader],
   template: `
     @let offer = params().editorialContent;
     <div class="tv-modal-body">
@@ -33,7 +34,11 @@ declare module '~/services/ui/navigation/page-table' {
       } @else {
         <editorial-markup [html]="offer.description" />
       }
-      <offer-actions [of]="offer" (follow)="emitAction()" />
+      @if (offer.deeplink_type || !params().isCustomerLogged) {
+        <offer-actions [of]="offer" (follow)="emitAction()" />
+      } @else if (offer.deeplink_name; as label) {
+        <ion-button expand="block" fill="outline" (click)="emitAction()">{{ label }}</ion-button>
+      }
     </div>
   `,
   styles: `

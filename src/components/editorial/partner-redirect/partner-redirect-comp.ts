@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { catchError, distinctUntilChanged, EMPTY, map, merge, mergeMap, of, startWith } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { AnalyticsValue } from '~/models/analytics/analytics-value';
 import { ScreenName } from '~/models/analytics/screen-name';
@@ -10,7 +11,6 @@ import type { EditorialContent, EditorialPage } from '~/models/api/content-serve
 import { NewestAnswer } from '~/models/common/newest-answer';
 import { EditorialFilter } from '~/models/editorial/editorial-filter';
 import { EditorialPageName } from '~/models/editorial/editorial-page-name';
-import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { EditorialCtaRule, leadsOutside } from '~/services/editorial/editorial-cta-rule';
@@ -20,11 +20,11 @@ import { Windows } from '~/services/ui/overlays/windows';
 /** Offers around the journey: of the loyalty programme's partners for a customer, else the services on the way. */
 @Component({
   selector: 'partner-redirect-comp',
-  imports: [SafeHtmlPipe, TvIcon],
+  imports: [EditorialMarkup, TvIcon],
   template: `
     @if (editorialData(); as page) {
       <h2 class="tv-section-title">{{ page.title }}</h2>
-      <div class="intro" [innerHTML]="page.additionalText_a | safeHtml"></div>
+      <editorial-markup class="intro" [html]="page.additionalText_a" />
       @if (page.contents?.length) {
         <ul class="tv-card tv-list">
           @for (item of page.contents; track $index) {
