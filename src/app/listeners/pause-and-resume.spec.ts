@@ -97,6 +97,18 @@ describe('PauseAndResume', () => {
     await vi.waitFor(() => expect(consumeDeferredLink).toHaveBeenCalledTimes(followed));
   });
 
+  it('follows a link that came after the boot had looked for one, however long the boot took', async () => {
+    const appStatusSvc = TestBed.inject(AppStatusSvc);
+    appStatusSvc.updateState({ bootStatus: 'loading' });
+    app.listen();
+    vi.setSystemTime(Date.now() + 30_000);
+    link = 'offers';
+    arrivals.next();
+    expect(consumeDeferredLink).not.toHaveBeenCalled();
+    appStatusSvc.updateState({ bootStatus: 'completedSuccess' });
+    await vi.waitFor(() => expect(consumeDeferredLink).toHaveBeenCalledOnce());
+  });
+
   it('leaves a waiting link to the boot that is still running', async () => {
     shownPage = undefined;
     link = 'offers';

@@ -30,8 +30,8 @@ export class PauseAndResume {
   private shownSince = 0;
 
   listen(): void {
-    this.shownSince = Date.now();
     this.deepLinker.arrivals.subscribe(() => this.onLinkArrival());
+    this.appStatusSvc.stateNotifier.subscribe(() => this.onStart());
     this.platform.pause.subscribe(() => this.onPlatformPause());
     this.platform.resume.subscribe(() => void this.onPlatformResume());
   }
@@ -53,6 +53,13 @@ export class PauseAndResume {
     // A pause that has come in the meantime keeps its stamp.
     if (AppGlobals.platform.isPlatformInPause) return;
     await this.storage.remove(StorageKey.SessionPauseTimestamp).catch(() => undefined);
+  }
+
+  /** The boot looks for a link before its end: one that has come since is still there. */
+  private onStart(): void {
+    if (!this.appStatusSvc.isBootCompletedSuccess) return;
+    this.shownSince = Date.now();
+    this.onLinkArrival();
   }
 
   /** One that comes later than that waits: by now the traveller is busy with something else. */

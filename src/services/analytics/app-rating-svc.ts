@@ -39,11 +39,11 @@ export class AppRatingSvc {
   }
 
   promptForRatingRequest(delayMs = 0): void {
-    if (this.isEligibleToPromptRequest()) this.prompt(delayMs).catch(() => undefined);
+    this.prompt(delayMs).catch(() => undefined);
   }
 
   private async prompt(delayMs: number): Promise<void> {
-    if (!(await this.ratingPrompt.isAvailable())) return;
+    if (!this.isEligibleToPromptRequest() || !(await this.ratingPrompt.isAvailable())) return;
     this.listen();
     await this.ratingPrompt.configure({
       language: this.translate.getCurrentLang() ?? '',
@@ -62,7 +62,7 @@ export class AppRatingSvc {
     if (this.isListening) return;
     this.isListening = true;
     const recordAttempt = (buttonIndex: number) => {
-      if (buttonIndex !== BUTTON_ASK_LATER_IDX) void this.settings.updateLastRatingAttemptTS();
+      if (buttonIndex !== BUTTON_ASK_LATER_IDX) this.settings.updateLastRatingAttemptTS().catch(() => undefined);
     };
     this.ratingPrompt.onButtonPressed(recordAttempt).catch(() => undefined);
     this.ratingPrompt.onOpenAddress((url) => this.iabSvc.createBrowserTab(url)).catch(() => undefined);

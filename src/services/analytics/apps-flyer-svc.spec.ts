@@ -92,6 +92,18 @@ describe('AppsFlyerSvc and the traveller’s consent', () => {
     expect(await listCalls()).toEqual(['setConsentData', 'stop']);
   });
 
+  it('stops the SDK though it never answers, and keeps a choice that is newer than a late answer', async () => {
+    let answer = (_status: object): void => undefined;
+    answers['AppsFlyer.setConsentData'] = new Promise(() => undefined);
+    answers['didomi.getConsentsEnabled'] = new Promise<object>((resolve) => (answer = resolve));
+    void start();
+    await settle();
+    await appsFlyer.initOnDeviceReady();
+    tell('onConsentChanged', refused);
+    answer(given);
+    expect((await listCalls()).slice(-2)).toEqual(['setConsentData', 'stop']);
+  });
+
   it('listens once, however often the app has to start', async () => {
     await start();
     await start();
@@ -114,7 +126,7 @@ describe('AppsFlyerSvc and the traveller’s consent', () => {
     expect(await listCalls()).toEqual(['onSDKReady', 'start']);
   });
 
-  it('hands on a link that opens the app, and no other', async () => {
+  it('hands on a link that opens the app, once for each time, and no other', async () => {
     await start();
     const link = `https://${INSTALLATION.attributionHost}/x?af_dp=tirvorailapp://dlink=tirvo-offers&c=1`;
     const type = 'onAppOpenAttribution';
@@ -126,11 +138,16 @@ describe('AppsFlyerSvc and the traveller’s consent', () => {
       tell(type, JSON.stringify(answer));
     tell(type, '{damaged');
     expect(jumpToByDeeplinkUrl).not.toHaveBeenCalled();
-    tell(type, JSON.stringify({ type, data: { link } }));
+    const open = () => tell(type, JSON.stringify({ type, data: { link } }));
+    open();
+    open();
     expect(jumpToByDeeplinkUrl).toHaveBeenCalledExactlyOnceWith(
       expect.objectContaining({ data: 'dlink=tirvo-offers' }),
       true,
     );
+    document.dispatchEvent(new Event('pause'));
+    open();
+    expect(jumpToByDeeplinkUrl).toHaveBeenCalledTimes(2);
   });
 
   it('never lets a screen hear of what it cannot tell', async () => {

@@ -9,6 +9,7 @@ import type { JourneyView } from '~/models/booking/journeys/side-view';
 import type { SearchRequest } from '~/models/booking/search/search-request';
 import type { Ticket } from '~/models/ticket/ticket';
 import { DeepLinkParser } from '~/models/ui/deep-link-parser';
+import { Platform } from '~/services/device/platform';
 import { StationSvc } from '~/services/reference/station-svc';
 import { DeepLinker } from '~/services/ui/navigation/deep-linker';
 import type { AttributionOptions } from './attribution-sdk';
@@ -35,14 +36,18 @@ export class AppsFlyerSvc {
   private readonly didomiSvc = inject(DidomiSvc);
   private readonly deepLinker = inject(DeepLinker);
   private readonly stationSvc = inject(StationSvc);
+  private readonly platform = inject(Platform);
 
   private isPluginEnabled = false;
   private isGDPRConsentOK = false;
+  /** The latest link since the app was last left: phones may tell of one opening more than once. */
+  private openedBy: string | undefined;
 
   /** Starts the SDK once, however often the app starts. Fails with the SDK's message. */
   async initOnDeviceReady(): Promise<void> {
     if (!(await this.sdk.isAvailable()) || this.isPluginEnabled) return;
     this.isPluginEnabled = true;
+    this.platform.pause.subscribe(() => (this.openedBy = undefined));
     this.sdk.onAppOpenAttribution((answer) => this.followLink(answer));
     const start = this.sdk.start(readOptions());
     this.didomiSvc.notifier.subscribe((status) => this.onGDPRConsentsChange(status));
@@ -72,7 +77,9 @@ export class AppsFlyerSvc {
   private followLink(answer: string): void {
     try {
       const { type, data } = JSON.parse(answer) as { type?: string; data?: { link?: string } };
-      const link = type === APP_OPENED ? DeepLinkParser.GetDeepLinkInfo(data?.link) : null;
+      if (type !== APP_OPENED || data?.link === this.openedBy) return;
+      this.openedBy = data?.link;
+      const link = DeepLinkParser.GetDeepLinkInfo(data?.link);
       if (link) this.deepLinker.jumpToByDeeplinkUrl(link, true);
     } catch {
       return;

@@ -30,14 +30,17 @@ export class AttributionSdk {
     this.native.listen(PLUGIN, 'onAppOpenAttribution', listener).catch(() => undefined);
   }
 
+  /** Both at once: an answer that is late, or never comes, must not keep the SDK running against the traveller's will. */
   async setConsent(isGiven: boolean): Promise<void> {
     const consent = {
       isSubjectToGDPR: true,
       hasConsentForDataUsage: isGiven,
       hasConsentForAdsPersonalization: isGiven,
     };
-    await this.native.attempt(PLUGIN, 'setConsentData', consent);
-    await this.native.attempt(PLUGIN, isGiven ? 'resume' : 'stop');
+    await Promise.all([
+      this.native.attempt(PLUGIN, 'setConsentData', consent),
+      this.native.attempt(PLUGIN, isGiven ? 'resume' : 'stop'),
+    ]);
   }
 
   logEvent(name: string, values: Readonly<Record<string, string>>): Promise<boolean> {

@@ -20,6 +20,7 @@ export class DidomiSvc {
   private IsPluginEnabled = false;
   private IsSDKReady = false;
   private isFollowing = false;
+  private changes = 0;
 
   get isPluginActive(): boolean {
     return this.IsPluginEnabled && this.IsSDKReady;
@@ -35,8 +36,10 @@ export class DidomiSvc {
     );
     if (!this.IsSDKReady) return;
     this.followChanges();
+    const { changes } = this;
     await this.getConsentsEnabled().then(
-      (status) => this.updateUserStatus(status),
+      // A choice made in the meantime is newer than this answer.
+      (status) => changes === this.changes && this.updateUserStatus(status),
       () => undefined,
     );
   }
@@ -58,7 +61,11 @@ export class DidomiSvc {
   private followChanges(): void {
     if (this.isFollowing) return;
     this.isFollowing = true;
-    this.sdk.onConsentChanged((status) => this.updateUserStatus(status)).catch(() => undefined);
+    const onChange = (status: unknown) => {
+      this.changes++;
+      this.updateUserStatus(status);
+    };
+    this.sdk.onConsentChanged(onChange).catch(() => undefined);
     this.translate.onLangChange.subscribe(() => void this.updateSelectedLanguage().catch(() => undefined));
   }
 

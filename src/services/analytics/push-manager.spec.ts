@@ -40,7 +40,10 @@ describe('PushManager', () => {
   const manager = () => TestBed.inject(PushManager);
   const flags = () => TestBed.inject(SettingsSvc).currentData?.push_flags;
   const archived = async () => (await TestBed.inject(PushArchiveSvc).getArchive()).map(({ key }) => key).sort();
-  const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
+  /** Counted in turns: on a busy machine, milliseconds pass before the storage has answered. */
+  const settled = async () => {
+    for (let turn = 0; turn < 20; turn++) await new Promise((resolve) => setTimeout(resolve));
+  };
 
   beforeEach(async () => {
     indexedDB = new IDBFactory();

@@ -11,12 +11,15 @@ export class DeviceInfo {
   /** Phones no longer tell it to apps. */
   readonly serial = '';
 
+  /** Neither fact waits for the other, which the phone may keep to itself. */
   constructor() {
-    this.read().catch(() => undefined);
+    this.read('getId', 'identifier').then((id) => (this.uuid = id), ignore);
+    this.read('getInfo', 'manufacturer').then((maker) => (this.manufacturer = maker), ignore);
   }
 
-  private async read(): Promise<void> {
-    this.uuid = (await this.native.call<{ identifier: string }>('Device', 'getId')).identifier;
-    this.manufacturer = (await this.native.call<{ manufacturer: string }>('Device', 'getInfo')).manufacturer;
+  private async read<Field extends string>(method: string, field: Field): Promise<string> {
+    return (await this.native.call<Partial<Record<Field, string>> | undefined>('Device', method))?.[field] ?? '';
   }
 }
+
+const ignore = (): undefined => undefined;

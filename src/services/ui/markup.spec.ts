@@ -27,12 +27,20 @@ describe('sanitizeMarkup', () => {
     expect(sanitizeMarkup(html)).toBe(html);
   });
 
-  it('lets links open beside the app, also from a drawing', () => {
+  it('lets links open beside the app, also from a drawing or a part of a picture', () => {
     const tab = { target: '_blank', rel: 'noopener noreferrer' };
     const page = document.createElement('div');
-    page.innerHTML = sanitizeMarkup('<a href="https://a.example" target="_self">a</a><svg><a href="12"></a></svg>');
-    const links = [...page.querySelectorAll('a')];
-    expect(links.map((a) => a.getAttribute('href'))).toEqual(['https://a.example', '12']);
+    page.innerHTML = sanitizeMarkup(
+      '<a href="https://a.example" target="_self">a</a><svg><a href="12"></a><a xlink:href="3"></a></svg>' +
+        '<map name="m"><area href="4"></map>',
+    );
+    const links = [...page.querySelectorAll('a, area')];
+    expect(links.map((a) => a.getAttribute('href') ?? a.getAttribute('xlink:href'))).toEqual([
+      'https://a.example',
+      '12',
+      '3',
+      '4',
+    ]);
     for (const link of links) {
       expect({ target: link.getAttribute('target'), rel: link.getAttribute('rel') }).toEqual(tab);
     }

@@ -2,9 +2,12 @@ import createDOMPurify from 'dompurify';
 
 const purifier = createDOMPurify(window);
 
+/** Older drawings write theirs the second way. */
+const ADDRESSES = ['href', 'xlink:href'];
+
 /** Links open beside the app, never in its place. */
 purifier.addHook('afterSanitizeAttributes', (node) => {
-  if (node.localName !== 'a' || !node.hasAttribute('href')) return;
+  if (!['a', 'area'].includes(node.localName) || !ADDRESSES.some((name) => node.hasAttribute(name))) return;
   node.setAttribute('target', '_blank');
   node.setAttribute('rel', 'noopener noreferrer');
 });
