@@ -28,6 +28,9 @@ declare module '~/services/ui/navigation/page-table' {
   templateUrl: '../ticket-offer-ext/offer-entry-page.html',
 })
 export class TicketLoungeExtPage extends OfferEntryPage<LoungeEligibleData, BookingWithLounge> {
+  /** Analytics has no name for it. */
+  override readonly analyticsCfg = { disableScreenAutoTracking: true };
+
   readonly params = input<TicketLoungeParams>({});
 
   protected readonly action = AnalyticsTicketAction.TicketLounge;

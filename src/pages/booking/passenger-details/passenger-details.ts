@@ -20,7 +20,6 @@ import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
 import { StationSvc } from '~/services/reference/station-svc';
-import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { whileShown } from '~/services/ui/navigation/while-shown';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { storeCart, storeDates, storePaxes, storeRoute } from '~/store/booking/booking-selectors';
@@ -51,7 +50,7 @@ const ICONS: Partial<Record<PaxType, string>> = { [PaxType.Child]: 'bambini', [P
   templateUrl: './passenger-details.html',
   styleUrl: './passenger-details.css',
 })
-export class PassengerDetailsPage extends TraceablePage {
+export class PassengerDetailsPage {
   readonly params = input.required<SideTrains>();
 
   private readonly seatMapFlow = inject(SeatMapFlow);

@@ -11,6 +11,7 @@ import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { AppEvent } from '~/models/ui/app-event';
 import { SearchPage } from '~/pages/booking/search/search';
+import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AvailabilityReducer } from '~/services/booking/availability-reducer';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { DeepLinker } from '~/services/ui/navigation/deep-linker';
@@ -137,6 +138,22 @@ describe('BookingResultsPage', () => {
     out.enter();
     await out.choose(2);
     expect(booking().cart.journeyIn).toBeNull();
+  });
+
+  it('reports the trains once they are found, and those of the way back at each visit', async () => {
+    const report = vi.spyOn(TestBed.inject(AnalyticsSvc), 'trackEventRouteSearch');
+    await traveller.search({ backInDays: 9 });
+    for (const [side, times] of [
+      [Outbound, 1],
+      [Inbound, 2],
+    ] as const) {
+      report.mockClear();
+      const page = await open({ side });
+      page.leave();
+      page.enter();
+      expect(report).toHaveBeenCalledTimes(times);
+      page.leave();
+    }
   });
 
   it('is filled in by a link from outside', async () => {

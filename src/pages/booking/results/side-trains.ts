@@ -84,10 +84,11 @@ export class SideTrains {
   });
 
   constructor(private readonly session: ResultsSession) {
+    // Told of each answer and each filter, and of the way back whenever it is shown.
     effect(() => {
-      if (this.status() === SearchStatus.Answered && this.journeyViews()) {
-        untracked(() => void this.analyticsSvc.trackEventRouteSearch());
-      }
+      this.searchFilter();
+      if (!this.session.isOutBound()) this.visits();
+      if (this.status() === SearchStatus.Answered) untracked(() => void this.analyticsSvc.trackEventRouteSearch());
     });
   }
 

@@ -55,7 +55,10 @@ const PAGES_OF_SEARCH: readonly (string | undefined)[] = [NavPages.BOOKING_RESUL
   templateUrl: './search.html',
 })
 export class SearchPage extends TraceablePage implements AfterViewInit {
+  /** Reported with each search. */
+  override readonly analyticsCfg = { disableScreenAutoTracking: true };
   override readonly screenName = ScreenName.BookingSearch;
+
   readonly params = input<SearchPageParams>({});
 
   private readonly store = inject<Store<object>>(Store);

@@ -26,7 +26,6 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
-import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
 import { Windows } from '~/services/ui/overlays/windows';
@@ -71,7 +70,7 @@ const PET_TOAST_MSEC = 3600;
   templateUrl: './seatmap.html',
   styleUrl: './seatmap.css',
 })
-export class BookingSeatMapPage extends TraceablePage {
+export class BookingSeatMapPage {
   /** Without a train that can be offered there is nothing to choose. */
   static canEnter(_: unknown, injector: Injector): boolean {
     const { outbound, inbound } = injector.get(SeatMapFlow).infos();
@@ -108,7 +107,6 @@ export class BookingSeatMapPage extends TraceablePage {
   private blinking: ReturnType<typeof setTimeout>[] = [];
 
   constructor() {
-    super();
     inject(PageLoader).prepare('SelectSeatConfirmContent');
     inject(DestroyRef).onDestroy(() => this.blinking.forEach(clearTimeout));
     this.showCoachOfPassenger();
