@@ -29,6 +29,7 @@ test('a guest follows an offer to the search, and sees nothing that is for custo
 });
 
 test('Home follows the login', async ({ app, simulator }) => {
+  const home = app.locator('page-home');
   await expect(button(app, 'Find ticket')).toBeVisible();
   await expect(button(app, 'My tickets')).toBeHidden();
 
@@ -44,6 +45,21 @@ test('Home follows the login', async ({ app, simulator }) => {
   await expect(button(app, /Tirvo Star Points/)).toBeVisible();
   await expect(button(app, /^Your points/)).toBeVisible();
   await expectAccessible(app);
+
+  await expect(button(app, /^Next journey.*TODAY2/s)).toBeVisible();
+  const scrollBy = (distance: number) =>
+    home.locator('ion-content').evaluate(async (content: HTMLIonContentElement, distance) => {
+      const scroller = await content.getScrollElement();
+      scroller.scrollTop += distance;
+      return scroller.scrollTop;
+    }, distance);
+  await expect(app.locator('.tap-shield')).toHaveCount(0);
+  const place = await scrollBy(10_000);
+  await button(app, 'Real Time').click();
+  await expect(home).toBeHidden();
+  await app.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  await expect(home).toBeVisible();
+  expect(await scrollBy(0), 'Home stands as it was left').toBe(place);
 
   // the journey of today
   await button(app, /^Next journey.*TODAY2/s).click();

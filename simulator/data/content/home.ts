@@ -147,7 +147,7 @@ export const informationBoxes = (edition: Edition): InfoBoxContent => {
         ...box('balloons', 'loyalty'),
         title: say('I tuoi punti', 'Your points'),
         text_b: say('Guarda i premi', 'See the rewards'),
-        deeplink_type: 'fidelity-program',
+        deeplink_type: 'my-loyalty-program',
         restrictions: ['loyalty'],
       },
       {

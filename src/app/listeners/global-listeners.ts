@@ -8,6 +8,7 @@ import { EventsMng } from '~/services/ui/events-mng';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { BrowserBack } from './browser-back';
 import { HardwareBack } from './hardware-back';
+import { hideLostPictures } from './lost-pictures';
 import { keepPagesAccessible } from './page-access';
 import { PauseAndResume } from './pause-and-resume';
 import { RootNavigation } from './root-navigation';
@@ -38,6 +39,7 @@ export class GlobalListeners {
     this.navigation.listen();
     this.pauseAndResume.listen();
     keepPagesAccessible(this.nav);
+    hideLostPictures();
   }
 
   private leaveApp(): void {

@@ -16,6 +16,7 @@ export class ComesLate {
       if (!element.offsetParent) return;
       if (height === 0 && element.offsetHeight > 0) overlayWatch.ignoreTaps();
       height = element.offsetHeight;
+      element.classList.toggle('has-come', height > 0);
     });
     growth.observe(element);
     inject(DestroyRef).onDestroy(() => growth.disconnect());

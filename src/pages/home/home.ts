@@ -23,6 +23,7 @@ import { ScreenName } from '~/models/analytics/screen-name';
 import { Currency } from '~/models/common/currency';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { BUILT_IN_SLIDE } from '~/models/editorial/built-in-slide';
+import { pictureFor } from '~/models/editorial/picture-for';
 import { SlideshowContext } from '~/models/editorial/slideshow-context';
 import { NavPages } from '~/models/ui/nav-pages';
 import { StoreHelper } from '~/services/booking/store-helper';
@@ -69,9 +70,7 @@ export class HomePage extends TraceablePage {
   protected readonly navPages = NavPages;
   protected readonly slideshowCtx = SlideshowContext.Home;
   /** Holds the place of the operator's. */
-  protected readonly builtInPicture = inject(PlatformInfo).isTablet
-    ? BUILT_IN_SLIDE.img_tablet_b64
-    : BUILT_IN_SLIDE.img_smartphone_b64;
+  protected readonly builtInPicture = pictureFor(BUILT_IN_SLIDE, inject(PlatformInfo).isTablet);
   protected readonly nav = inject(PageStack);
   protected readonly auth = inject(AuthSvc);
   /** The operator's pictures come after the start: neither that nor the first tap waits for them. */

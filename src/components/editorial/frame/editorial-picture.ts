@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import type { DevicePictures } from '~/models/api/content-server-messages';
+import { pictureFor } from '~/models/editorial/picture-for';
 import { PlatformInfo } from '~/services/device/platform-info';
 
 /** The operator's picture for this kind of device, in a place that is as high before it has arrived. */
@@ -33,8 +34,5 @@ export class EditorialPicture {
   readonly inset = input(false);
   readonly isTablet = input(inject(PlatformInfo).isTablet);
 
-  protected readonly source = computed(() => {
-    const { img_tablet_b64, img_smartphone_b64 } = this.of();
-    return this.isTablet() ? img_tablet_b64 : img_smartphone_b64;
-  });
+  protected readonly source = computed(() => pictureFor(this.of(), this.isTablet()));
 }

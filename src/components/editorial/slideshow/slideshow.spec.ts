@@ -156,6 +156,19 @@ describe('SlideshowComponent', () => {
     expect(view.querySelector('ion-spinner')).toBeNull();
   });
 
+  it('shows its own picture in place of one that is missing or lost, and tries that but once', () => {
+    const { pictures, answer, view } = open();
+    const [own] = pictures();
+    answer({ slides: [{ img_tablet_b64: 'tablet.svg' }, {}] });
+    expect(pictures()).toEqual(['tablet.svg', '']);
+    const [, second] = view.querySelectorAll('img');
+    second.dispatchEvent(new Event('error'));
+    expect(pictures()).toEqual(['tablet.svg', own]);
+    const set = vi.spyOn(second, 'src', 'set');
+    second.dispatchEvent(new Event('error'));
+    expect(set).not.toHaveBeenCalled();
+  });
+
   it('drops an answer that comes after that of a later request', () => {
     const { pictures, answer } = open();
     TestBed.inject(TranslateService).use('en');

@@ -11,6 +11,7 @@ import type { SliderContent, SliderSlide } from '~/models/api/content-server-mes
 import { NewestAnswer } from '~/models/common/newest-answer';
 import { BUILT_IN_SLIDE } from '~/models/editorial/built-in-slide';
 import { EditorialFilter } from '~/models/editorial/editorial-filter';
+import { pictureFor } from '~/models/editorial/picture-for';
 import { SlideshowContext } from '~/models/editorial/slideshow-context';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
@@ -44,7 +45,7 @@ export class SlideshowComponent implements OnInit {
   private readonly shown = inject(StackView).shown;
   private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
 
-  protected readonly isTablet = inject(PlatformInfo).isTablet;
+  private readonly isTablet = inject(PlatformInfo).isTablet;
   private readonly slideDefault = BUILT_IN_SLIDE;
   private readonly answers = new NewestAnswer();
   private readonly sliderData = signal<SliderContent>({ slides: [this.slideDefault] });
@@ -95,6 +96,17 @@ export class SlideshowComponent implements OnInit {
   previousSlide(event: Event): void {
     event.stopPropagation();
     this.showSlide(Math.max(0, this.currentSlide() - 1));
+  }
+
+  protected pictureOf(slide: SliderSlide): string | undefined {
+    return pictureFor(slide, this.isTablet);
+  }
+
+  /** The built-in picture stands in for one that is missing or does not come. */
+  protected onPictureLost({ target }: Event): void {
+    const builtIn = this.pictureOf(this.slideDefault)!;
+    const image = target as HTMLImageElement;
+    if (image.getAttribute('src') !== builtIn) image.src = builtIn;
   }
 
   protected onScroll(): void {
