@@ -47,6 +47,10 @@ describe('RootNavigation', () => {
     navigation.openPageFromMenu({ component: NavPages.ASSET_FINDER, params: { ctx: 'ticket' } });
     navigation.openPageFromMenu({ component: NavPages.ASSET_FINDER, params: { ctx: 'carnet' } });
     expect(log).toEqual(['push AssetFinderPage']);
+
+    active = { name: NavPages.OFFERS, params: { deeplinkParams: [{ type: 'ctx', value: 'loyalty' }] } };
+    navigation.openPageFromMenu({ component: NavPages.OFFERS });
+    expect(log.at(-1)).toBe('push OffersPage');
   });
 
   it('does what other parts of the app ask for', () => {

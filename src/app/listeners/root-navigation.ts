@@ -1,5 +1,8 @@
 import { inject, Injectable } from '@angular/core';
+import { UrlHelper } from '~/models/common/url-helper';
 import { AppEvent } from '~/models/ui/app-event';
+import type { DeepLinkPageParams } from '~/models/ui/deep-link';
+import { DeepLinkParam } from '~/models/ui/deep-link';
 import type { MenuItem } from '~/models/ui/menu-item';
 import type { PageName } from '~/models/ui/nav-pages';
 import { NavPages } from '~/models/ui/nav-pages';
@@ -24,7 +27,11 @@ const NEW_PURCHASE_PAGES: readonly (PageName | null)[] = [
   NavPages.MY_TICKET,
 ];
 
-const contextOf = (params: unknown): unknown => (params as { ctx?: unknown } | null | undefined)?.ctx;
+/** What the page is for, as the menu or a link has told it. */
+function contextOf(params: unknown): unknown {
+  const { ctx, deeplinkParams = [] } = (params ?? {}) as Partial<DeepLinkPageParams> & { readonly ctx?: unknown };
+  return ctx ?? UrlHelper.GetValueByType(DeepLinkParam.ViewContext, deeplinkParams);
+}
 
 /** How the menu, and every part of the app that asks for a page over the event bus, changes the page. */
 @Injectable({ providedIn: 'root' })

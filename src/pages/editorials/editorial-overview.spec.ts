@@ -2,10 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { firstValueFrom, NEVER, of, Subject, throwError } from 'rxjs';
+import { Language } from '~/config/language';
 import type { EditorialContent, EditorialContentPage, EditorialPage } from '~/models/api/content-server-messages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { PlatformInfo } from '~/services/device/platform-info';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
 import { IabSvc } from '~/services/ui/iab-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -114,6 +116,23 @@ describe('Pages whose items open on a page of their own', () => {
     page.leave();
     page.enter();
     expect(getEditorialContent).toHaveBeenCalledTimes(2);
+  });
+
+  it('ask again in another language, until there is an answer', async () => {
+    const settings = TestBed.inject(SettingsSvc);
+    await settings.load();
+    const page = await showPage(TirvoLivePage);
+    page.leave();
+    await settings.merge({ language: Language.EN });
+    answers['tirvo-live'] = NEVER;
+    page.enter();
+    page.leave();
+    answers['tirvo-live'] = of(answer({ title: 'On board', contents }));
+    page.enter();
+    expect(page.text('h2')).toContain('On board');
+    page.leave();
+    page.enter();
+    expect(getEditorialContent).toHaveBeenCalledTimes(3);
   });
 
   it.each<[PageType, string]>([

@@ -2,11 +2,13 @@ import { inject, signal } from '@angular/core';
 import type { Observable, Subscription } from 'rxjs';
 import { forkJoin, map } from 'rxjs';
 import type { LoaderStatus } from '~/components/ui/full-screen-loader';
+import type { Language } from '~/config/language';
 import type { CallToAction, EditorialPage } from '~/models/api/content-server-messages';
 import { EditorialFilter } from '~/models/editorial/editorial-filter';
 import type { EditorialPageName } from '~/models/editorial/editorial-page-name';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { ScreenOrientation } from '~/services/device/screen-orientation';
+import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { EditorialCtaRule } from '~/services/editorial/editorial-cta-rule';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
@@ -19,7 +21,7 @@ export const isForGuestsOnly = ({ deeplink_params: params }: CallToAction): bool
 
 /**
  * The base of the pages that show the operator's content. Such a page may be turned on its side, and it reads its
- * content when it comes into view: each time, or with `readsOnce` until there is an answer.
+ * content when it comes into view: each time, or with `readsOnce` until there is an answer in the app's language.
  */
 export abstract class EditorialScreen extends TraceablePage {
   /** The key of the title, by which a failure names the page too. */
@@ -29,6 +31,7 @@ export abstract class EditorialScreen extends TraceablePage {
   protected readonly auth = inject(AuthSvc);
   protected readonly ctaRule = inject(EditorialCtaRule);
   private readonly orientation = inject(ScreenOrientation);
+  private readonly language = inject(SettingsSvc).language;
 
   /** Unset until the first content has come, or has failed to. */
   readonly loaderStatus = signal<LoaderStatus | undefined>(undefined);
@@ -36,17 +39,20 @@ export abstract class EditorialScreen extends TraceablePage {
   protected readonly readsOnce: boolean = false;
 
   private reading?: Subscription;
+  private answeredIn?: Language;
   private keepUpright?: () => void;
 
   ionViewWillEnter(): void {
     this.keepUpright ??= this.orientation.allowTurning();
     this.isAnonymous.set(this.auth.isAnonymousUser());
-    if (this.readsOnce && this.loaderStatus()) return;
+    const language = this.language();
+    if (this.readsOnce && this.answeredIn === language) return;
+    const end = (status: LoaderStatus): void => {
+      this.answeredIn = language;
+      this.loaderStatus.set(status);
+    };
     this.reading?.unsubscribe();
-    this.reading = this.readContent().subscribe({
-      complete: () => this.loaderStatus.set('completed'),
-      error: () => this.loaderStatus.set('failed'),
-    });
+    this.reading = this.readContent().subscribe({ complete: () => end('completed'), error: () => end('failed') });
   }
 
   /** What comes later is dropped. */

@@ -6,14 +6,24 @@ import { NativeShell } from './native-shell';
 export class ScreenOrientation {
   private readonly nativeShell = inject(NativeShell);
   private readonly turning = new Set<symbol>();
+  private mayTurn = false;
 
-  /** The screen may turn until the answer is called: the next page asks for it before this one gives it back. */
+  /** The screen may turn until the answer is called. */
   allowTurning(): () => void {
     const asked = Symbol();
     this.turning.add(asked);
-    if (this.turning.size === 1) void this.nativeShell.unlockOrientation();
+    this.settle();
     return () => {
-      if (this.turning.delete(asked) && this.turning.size === 0) void this.nativeShell.lockPortrait();
+      this.turning.delete(asked);
+      // The next page may ask for it right after this one: the screen must not turn back in between.
+      queueMicrotask(() => this.settle());
     };
+  }
+
+  private settle(): void {
+    const mayTurn = this.turning.size > 0;
+    if (mayTurn === this.mayTurn) return;
+    this.mayTurn = mayTurn;
+    void (mayTurn ? this.nativeShell.unlockOrientation() : this.nativeShell.lockPortrait());
   }
 }

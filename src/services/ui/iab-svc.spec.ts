@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
 import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
+import { NativePlugins } from '~/services/device/native-plugins';
 import { PlatformInfo } from '~/services/device/platform-info';
 import { provideTranslations } from '~/services/ui/translations';
 import type { BrowserEvent } from './browser-window';
@@ -70,6 +71,21 @@ describe('IabSvc with the phone’s window', () => {
       expect(visit(iabSvc.showForWhitelabel('https://partner.example', 'IT'))).toEqual([]);
       expect(openTab).toHaveBeenCalledExactlyOnceWith('https://partner.example', '_blank', 'noopener');
     });
+  });
+
+  it('opens one tab for a double tap', () => {
+    const now = vi.spyOn(performance, 'now');
+    const attempt = vi.spyOn(TestBed.inject(NativePlugins), 'attempt').mockResolvedValue(true);
+    const openAt = (time: number, url: string): void => {
+      now.mockReturnValue(time);
+      iabSvc.createBrowserTab(url);
+    };
+    openAt(1000, 'a');
+    openAt(1300, 'a');
+    openAt(1400, 'b');
+    openAt(2000, 'b');
+    now.mockRestore();
+    expect(attempt.mock.calls.map(([, , options]) => options)).toEqual([{ url: 'a' }, { url: 'b' }, { url: 'b' }]);
   });
 
   describe('at the card’s issuer', () => {

@@ -31,6 +31,7 @@ type Target = '_blank' | '_system';
 const EMPTY_PAGE = 'about:blank';
 /** Above the loader, which keeps the button from the app. */
 const BACK_BUTTON_PRIORITY = 1001;
+const DOUBLE_TAP_MSEC = 500;
 
 /** The one place where the app opens web pages. */
 @Injectable({ providedIn: 'root' })
@@ -41,14 +42,21 @@ export class IabSvc {
   private readonly translate = inject(TranslateService);
 
   private current: BrowserWindow | undefined;
+  private lastTab = { url: '', openedAt: 0 };
 
   /** The window opened last, also when it is closed. */
   get browser(): BrowserWindow | undefined {
     return this.current;
   }
 
-  /** Shows the page beside the app: on a phone in a tab of its browser, or in the browser itself where there are no tabs. */
+  /**
+   * Shows the page beside the app: on a phone in a tab of its browser, or in the browser itself where there are no tabs.
+   * It takes a moment to cover the app: the second half of a double tap opens no second one.
+   */
   createBrowserTab(url: string): void {
+    const now = performance.now();
+    if (url === this.lastTab.url && now - this.lastTab.openedAt < DOUBLE_TAP_MSEC) return;
+    this.lastTab = { url, openedAt: now };
     if (this.platformInfo.isDevice) void this.openOnPhone(url);
     else this.openTab(url);
   }

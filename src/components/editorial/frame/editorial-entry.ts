@@ -15,7 +15,7 @@ import { EditorialMarkup } from './editorial-markup';
     @if (of().deeplink_type) {
       <ion-button
         [fill]="card() ? 'outline' : 'clear'"
-        [attr.aria-label]="of().deeplink_name + ': ' + of().title"
+        [attr.aria-label]="(of().deeplink_name ? of().deeplink_name + ': ' : '') + of().title"
         (click)="follow.emit()"
       >
         {{ of().deeplink_name }}

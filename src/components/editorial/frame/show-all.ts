@@ -8,12 +8,13 @@ import {
   inject,
   Injector,
   input,
-  linkedSignal,
+  signal,
   TemplateRef,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
+import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
 
 /**
  * The first items of a list, and a button for the others:
@@ -48,13 +49,19 @@ export class ShowAll<Item> {
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
+  private readonly overlayWatch = inject(OverlayWatch);
 
   protected readonly row = contentChild.required<TemplateRef<{ $implicit: Item }>>(TemplateRef);
-  private readonly isOpen = linkedSignal({ source: this.items, computation: () => false });
+  /** For good: pages read their lists again each time that their reader comes back. */
+  private readonly isOpen = signal(false);
   protected readonly shown = computed(() => (this.isOpen() ? this.items() : this.items().slice(0, this.first())));
 
-  /** The button is gone then: keyboard and screen reader go on with the first new item. */
+  /**
+   * The new items take the button's place: keyboard and screen reader go on with the first of them, and the second half
+   * of a double tap does not reach it.
+   */
   protected showAll(): void {
+    this.overlayWatch.ignoreTaps();
     this.isOpen.set(true);
     afterNextRender(() => this.host.querySelectorAll<HTMLElement>('li')[this.first()]?.focus({ preventScroll: true }), {
       injector: this.injector,

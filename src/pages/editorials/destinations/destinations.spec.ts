@@ -66,6 +66,11 @@ describe('The pages about destinations, connections and safe travel', () => {
     expect(page.text('h3')).toBe('Milano Bari Roma Napoli Torino');
     expect(page.find('show-all > ion-button')).toHaveLength(0);
     expect(document.activeElement?.textContent).toContain('Napoli');
+
+    served[first] = answer(items('Roma', 'Napoli', 'Torino', 'Bari'));
+    page.leave();
+    page.enter();
+    expect(page.text('h3')).toBe('Roma Napoli Torino Bari');
   });
 
   it('lists what goes on from there, and leads to it', async () => {
