@@ -102,13 +102,13 @@ export const homeSlider = (edition: Edition): SliderContent => ({
     {
       ...edition.slide('venezia'),
       ...edition.search('RMT', 'VSL'),
-      deeplink_name: edition.say('Ciao Venezia: da € 24,90', 'Meet Venice: from € 24.90'),
+      deeplink_name: edition.say('Ciao Venezia: da € 24,90', 'Meet Venice: from € 24,90'),
     },
     {
       ...edition.slide('sea'),
       deeplink_type: 'tirvo-offers',
       deeplink_params: 'content-key=summer',
-      deeplink_name: edition.say('Al mare da € 19,90', 'To the sea from € 19.90'),
+      deeplink_name: edition.say('Al mare da € 19,90', 'To the sea from € 19,90'),
     },
     {
       ...edition.slide('partners'),

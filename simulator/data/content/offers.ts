@@ -33,7 +33,7 @@ export const offers: Draft = (edition, say) => ({
       restrictions: ['loyalty'],
     },
     {
-      title: say('Al mare da € 19,90', 'To the sea from € 19.90'),
+      title: say('Al mare da € 19,90', 'To the sea from € 19,90'),
       description: edition.illustrated(
         'sea',
         say(
@@ -102,7 +102,7 @@ export const offers: Draft = (edition, say) => ({
       ),
     },
     {
-      title: say('Giovani: da € 14,90 fino a 29 anni', 'Young: from € 14.90 until you are 29'),
+      title: say('Giovani: da € 14,90 fino a 29 anni', 'Young: from € 14,90 until you are 29'),
       description: say(
         '<p>Un prezzo leggero su ogni tratta, anche all’ultimo minuto.</p>',
         '<p>A light price on every route, even at the last minute.</p>',

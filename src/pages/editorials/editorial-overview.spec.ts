@@ -2,12 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { firstValueFrom, NEVER, of, Subject, throwError } from 'rxjs';
-import { Language } from '~/config/language';
 import type { EditorialContent, EditorialContentPage, EditorialPage } from '~/models/api/content-server-messages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { PlatformInfo } from '~/services/device/platform-info';
-import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
 import { IabSvc } from '~/services/ui/iab-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -119,11 +117,9 @@ describe('Pages whose items open on a page of their own', () => {
   });
 
   it('ask again in another language, until there is an answer', async () => {
-    const settings = TestBed.inject(SettingsSvc);
-    await settings.load();
     const page = await showPage(TirvoLivePage);
     page.leave();
-    await settings.merge({ language: Language.EN });
+    await firstValueFrom(TestBed.inject(TranslateService).use('it'));
     answers['tirvo-live'] = NEVER;
     page.enter();
     page.leave();
@@ -133,6 +129,15 @@ describe('Pages whose items open on a page of their own', () => {
     page.leave();
     page.enter();
     expect(getEditorialContent).toHaveBeenCalledTimes(3);
+  });
+
+  it('ask again in another language, the part of the partner card too', async () => {
+    const page = await showPage(FidelityProgramPage);
+    page.leave();
+    vi.clearAllMocks();
+    await firstValueFrom(TestBed.inject(TranslateService).use('it'));
+    page.enter();
+    expect(getEditorialContent.mock.calls.flat().sort()).toEqual(['a', 'b', 'c'].map((x) => `programma-fedelta-${x}`));
   });
 
   it.each<[PageType, string]>([

@@ -1,14 +1,13 @@
 import { inject, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import type { Observable, Subscription } from 'rxjs';
 import { forkJoin, map } from 'rxjs';
 import type { LoaderStatus } from '~/components/ui/full-screen-loader';
-import type { Language } from '~/config/language';
 import type { CallToAction, EditorialPage } from '~/models/api/content-server-messages';
 import { EditorialFilter } from '~/models/editorial/editorial-filter';
 import type { EditorialPageName } from '~/models/editorial/editorial-page-name';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { ScreenOrientation } from '~/services/device/screen-orientation';
-import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { EditorialCtaRule } from '~/services/editorial/editorial-cta-rule';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
@@ -31,7 +30,7 @@ export abstract class EditorialScreen extends TraceablePage {
   protected readonly auth = inject(AuthSvc);
   protected readonly ctaRule = inject(EditorialCtaRule);
   private readonly orientation = inject(ScreenOrientation);
-  private readonly language = inject(SettingsSvc).language;
+  private readonly language = inject(TranslateService).currentLang;
 
   /** Unset until the first content has come, or has failed to. */
   readonly loaderStatus = signal<LoaderStatus | undefined>(undefined);
@@ -39,7 +38,7 @@ export abstract class EditorialScreen extends TraceablePage {
   protected readonly readsOnce: boolean = false;
 
   private reading?: Subscription;
-  private answeredIn?: Language;
+  private answeredIn?: string | null;
   private keepUpright?: () => void;
 
   ionViewWillEnter(): void {

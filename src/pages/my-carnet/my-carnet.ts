@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import type { CarnetCardAction } from '~/components/shop/carnet-card/carnet-card';
@@ -94,9 +94,10 @@ export class MyCarnetPage extends TraceablePage {
     if (!active && !inactive) return null;
     return { active: active ?? [], inactive: inactive ?? [], isLoaded: true, isLoadedInactive: true };
   });
-  /** Nobody sees the packs of whoever was logged in before. */
+  private readonly language = inject(TranslateService).currentLang;
+  /** Nobody sees the packs of whoever was logged in before, nor in the language of before. */
   private readonly loaded = linkedSignal({
-    source: () => this.auth.currentInfo.Agent?.CustomerId,
+    source: () => `${this.auth.currentInfo.Agent?.CustomerId} ${this.language()}`,
     computation: () => NOTHING_LOADED,
   });
   private readonly cards = computed(() => this.given() ?? this.loaded());

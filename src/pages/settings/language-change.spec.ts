@@ -75,7 +75,8 @@ describe('LanguageChange', () => {
 
   it('changes all that the app says, tells the push service and forgets what it kept in the old language', async () => {
     const cacheSvc = TestBed.inject(CacheSvc);
-    cacheSvc.set(CacheKey.MassiveCommunication, 'Sciopero');
+    const texts = [CacheKey.MassiveCommunication, CacheKey.LoyaltyCommunication];
+    for (const key of texts) cacheSvc.set(key, 'Sciopero');
     cacheSvc.set(CacheKey.Tickets, []);
 
     expect(await TestBed.inject(LanguageChange).apply(Language.EN)).toBe(true);
@@ -91,7 +92,7 @@ describe('LanguageChange', () => {
     };
     await vi.waitFor(async () => expect(await spoken()).toEqual(english));
     expect(onEventChange.mock.calls).toEqual([['language']]);
-    expect([CacheKey.MassiveCommunication, CacheKey.Tickets].map((key) => cacheSvc.has(key))).toEqual([false, true]);
+    expect([...texts, CacheKey.Tickets].filter((key) => cacheSvc.has(key))).toEqual([CacheKey.Tickets]);
   });
 
   it.each<[string, Fault]>([

@@ -20,7 +20,12 @@ import { storeRoute } from '~/store/booking/booking-selectors';
 import { ProductShopUpdateRoute } from '~/store/shop/shop-actions';
 import { storeProductShopRoute } from '~/store/shop/shop-selectors';
 
-const CACHED_TEXTS = [CacheKey.MassiveCommunication, CacheKey.LoyaltyBenefits, CacheKey.LoyaltyRewardsConfig];
+const CACHED_TEXTS = [
+  CacheKey.MassiveCommunication,
+  CacheKey.LoyaltyCommunication,
+  CacheKey.LoyaltyBenefits,
+  CacheKey.LoyaltyRewardsConfig,
+];
 
 /** The way back for a record. In memory it always succeeds, which is what the traveller sees. */
 function wayBack<T extends object>(record: StoredRecord<T>): () => Promise<void> {

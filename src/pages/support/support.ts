@@ -108,6 +108,9 @@ export class SupportPage extends EditorialScreen {
   }
 
   protected override readContent(): Observable<unknown> {
+    // What was found before is in another language.
+    this.filteredFaqs.set(null);
+    this.keyword.set('');
     return forkJoin([
       this.readPages(EditorialPageName.SUPPORT),
       this.editorialSvc.getFaq({ MD5checksum: String(Math.random()) }),

@@ -44,7 +44,7 @@ import { TvSkeleton } from '~/components/ui/tv-skeleton';
       </full-screen-loader>
       @if (isEmpty() && isReading()) {
         @if (startsWithPicture()) {
-          <div class="picture"></div>
+          <div class="picture tv-top-picture"></div>
         }
         <tv-skeleton [cards]="true" [rows]="5" [height]="3.5" />
       }
@@ -58,7 +58,6 @@ import { TvSkeleton } from '~/components/ui/tv-skeleton';
     .picture {
       aspect-ratio: 2;
       max-block-size: 45vh;
-      inline-size: 100%;
       background: var(--ion-border-color);
       animation: tv-appear var(--tv-move) 250ms both;
     }

@@ -10,7 +10,7 @@ import { ShowAll } from './show-all';
   selector: 'editorial-top',
   imports: [EditorialEntry, EditorialPicture, ShowAll, TvIcon],
   template: `
-    <editorial-picture [of]="page()" />
+    <editorial-picture class="tv-top-picture" [of]="page()" />
     <h2 class="tv-section-title"><tv-icon name="quotidiani" />{{ page().title }}</h2>
     @if (page().contents.length > 0) {
       <show-all class="tv-card" [items]="page().contents">

@@ -24,7 +24,7 @@ import { Windows } from '~/services/ui/overlays/windows';
   template: `
     @if (editorialData(); as page) {
       <h2 class="tv-section-title">{{ page.title }}</h2>
-      <editorial-markup class="intro" [html]="page.additionalText_a" />
+      <editorial-markup class="tv-small tv-muted" [html]="page.additionalText_a" />
       @if (page.contents?.length) {
         <ul class="tv-card tv-list">
           @for (item of page.contents; track $index) {
@@ -39,7 +39,7 @@ import { Windows } from '~/services/ui/overlays/windows';
     }
   `,
   styles: `
-    .intro {
+    editorial-markup {
       margin: 0 var(--tv-4);
     }
   `,

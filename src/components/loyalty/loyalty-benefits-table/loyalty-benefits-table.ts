@@ -14,6 +14,7 @@ import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { LoyaltyBenefitsSvc } from '~/services/loyalty/loyalty-benefits-svc';
 import { IabSvc } from '~/services/ui/iab-svc';
+import { inEachLanguage } from '~/services/ui/in-each-language';
 
 const MAX_AGE_MSEC = 600_000;
 /** The first benefits stand alone, the others under a heading. */
@@ -31,14 +32,15 @@ export class LoyaltyBenefitsTableComponent {
 
   private readonly iabSvc = inject(IabSvc);
   private readonly benefitsSvc = inject(LoyaltyBenefitsSvc);
+  private readonly cacheSvc = inject(CacheSvc);
 
   private readonly benefitsHelper = toSignal(
-    inject(CacheSvc)
-      .get(CacheKey.LoyaltyBenefits, this.benefitsSvc.sync(), MAX_AGE_MSEC)
-      .pipe(
+    inEachLanguage(() =>
+      this.cacheSvc.get(CacheKey.LoyaltyBenefits, this.benefitsSvc.sync(), MAX_AGE_MSEC).pipe(
         map((content) => new LoyaltyBenefitsHelper(content)),
         catchError(() => EMPTY),
       ),
+    ),
   );
 
   private readonly customerLevel = computed(() => this.customer()?.LoyaltyInfo?.LoyaltyLevel ?? '');

@@ -9,6 +9,7 @@ import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { EditorialCtaRule } from '~/services/editorial/editorial-cta-rule';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
+import { inEachLanguage } from '~/services/ui/in-each-language';
 
 const PAUSE_BEFORE_SHOWN_MSEC = 300;
 
@@ -42,15 +43,17 @@ let count = 0;
 })
 export class LoyaltyCommunicationsComponent {
   private readonly ctaRule = inject(EditorialCtaRule);
+  private readonly cacheSvc = inject(CacheSvc);
+  private readonly editorialSvc = inject(EditorialSvc);
 
   protected readonly editorialData = toSignal(
-    inject(CacheSvc)
-      .get(CacheKey.LoyaltyCommunication, inject(EditorialSvc).getLoyaltyCommunication())
-      .pipe(
+    inEachLanguage(() =>
+      this.cacheSvc.get(CacheKey.LoyaltyCommunication, this.editorialSvc.getLoyaltyCommunication()).pipe(
         delay(PAUSE_BEFORE_SHOWN_MSEC),
         map(({ pages }): EditorialPage | undefined => pages[0]),
         catchError(() => EMPTY),
       ),
+    ),
   );
   protected readonly look = computed(() => findNoticeLook(this.editorialData()?.note));
   protected readonly textId = `loyalty-communication-${count++}`;

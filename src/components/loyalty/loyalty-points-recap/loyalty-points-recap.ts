@@ -15,6 +15,7 @@ import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { BonusBenefitsSvc } from '~/services/loyalty/bonus-benefits-svc';
+import { inEachLanguage } from '~/services/ui/in-each-language';
 import { Popovers } from '~/services/ui/overlays/popovers';
 import { LabelInfoModalComponent } from '~/shared/ui/label-info-modal';
 import { LoyaltyBannerBenefitsComponent } from './loyalty-banner-benefits';
@@ -44,12 +45,10 @@ export class LoyaltyPointsRecapComponent {
   private readonly popovers = inject(Popovers);
   private readonly language = inject(TranslateService).currentLang;
 
+  private readonly customers = toObservable(this.customer).pipe(filter((customer) => !!customer));
   /** Stays while the figures of a new customer load. */
   protected readonly modelVM = toSignal(
-    toObservable(this.customer).pipe(
-      filter((customer) => !!customer),
-      switchMap((customer) => this.load(customer)),
-    ),
+    inEachLanguage(() => this.customers).pipe(switchMap((customer) => this.load(customer))),
     { initialValue: null },
   );
   protected readonly isBase = computed(() => this.modelVM()?.level === LoyaltyLevel.Base);
