@@ -231,7 +231,7 @@ const rows = [
   {
     name: 'PartnerPage',
     segment: 'editorials/partner',
-    load: () => import('~/pages/partner/partner').then((file) => file.PartnerPage),
+    load: () => import('~/pages/editorials/partner/partner').then((file) => file.PartnerPage),
   },
   {
     name: 'TravelSafelyPage',
@@ -435,11 +435,15 @@ const rows = [
     segment: 'settings-payment',
     load: () => import('~/pages/settings-payment/settings-payment').then((file) => file.SettingsPaymentPage),
   },
-  { name: 'FaqPage', segment: 'support/faq', load: () => import('~/pages/faq/faq').then((file) => file.FaqPage) },
+  {
+    name: 'FaqPage',
+    segment: 'support/faq',
+    load: () => import('~/pages/editorials/support/faq').then((file) => file.FaqPage),
+  },
   {
     name: 'SupportPage',
     segment: 'support',
-    load: () => import('~/pages/support/support').then((file) => file.SupportPage),
+    load: () => import('~/pages/editorials/support/support').then((file) => file.SupportPage),
   },
   {
     name: 'TicketLoaderExtPage',

@@ -1,8 +1,8 @@
 import { Component } from '@angular/core';
-import { EditorialEntry } from '~/components/editorial/frame/editorial-entry';
-import { EditorialFold } from '~/components/editorial/frame/editorial-fold';
+import { EditorialEntry } from '~/components/editorial/sections/editorial-entry';
+import { EditorialFold } from '~/components/editorial/sections/editorial-fold';
 import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
-import { EditorialTop } from '~/components/editorial/frame/editorial-top';
+import { EditorialTop } from '~/components/editorial/sections/editorial-top';
 import type { EditorialPage } from '~/models/api/content-server-messages';
 
 const drawing =

@@ -7,7 +7,7 @@ import { StorageKey } from '~/models/device/storage-key';
 import { ApiBase } from '~/services/api/api-base';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { AppVersionSvc } from '~/services/device/app-version-svc';
-import { PushPlugin } from '~/services/device/push-plugin';
+import { PushPlugin } from '~/services/analytics/push-plugin';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 

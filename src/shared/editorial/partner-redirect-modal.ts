@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
-import { OfferActions } from '~/components/editorial/frame/offer-actions';
+import { OfferActions } from '~/components/editorial/sections/offer-actions';
 import { PartnerOffer } from '~/components/editorial/partner-redirect/partner-offer';
 import { TvSheetHeader } from '~/components/ui/tv-sheet-header';
 import type { EditorialContent } from '~/models/api/content-server-messages';

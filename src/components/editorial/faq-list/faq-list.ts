@@ -1,8 +1,8 @@
 import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EditorialFold } from '~/components/editorial/frame/editorial-fold';
+import { EditorialFold } from '~/components/editorial/sections/editorial-fold';
 import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
-import { ShowAll } from '~/components/editorial/frame/show-all';
+import { ShowAll } from '~/components/ui/show-all';
 import type { FaqItem } from '~/models/api/content-server-messages';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 

@@ -1,5 +1,5 @@
 import { Component, input, output } from '@angular/core';
-import { EditorialFold } from '~/components/editorial/frame/editorial-fold';
+import { EditorialFold } from '~/components/editorial/sections/editorial-fold';
 import type { EditorialContent, EditorialPage } from '~/models/api/content-server-messages';
 import { EditorialText } from './editorial-text';
 

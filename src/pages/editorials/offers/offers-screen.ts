@@ -2,11 +2,11 @@ import { afterNextRender, computed, Directive, inject, Injector, input, signal, 
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { tap } from 'rxjs';
-import { EditorialFold } from '~/components/editorial/frame/editorial-fold';
+import { EditorialFold } from '~/components/editorial/sections/editorial-fold';
 import { EditorialFrame } from '~/components/editorial/frame/editorial-frame';
 import { EditorialPicture } from '~/components/editorial/frame/editorial-picture';
 import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
-import { OfferActions } from '~/components/editorial/frame/offer-actions';
+import { OfferActions } from '~/components/editorial/sections/offer-actions';
 import type { EditorialContent, EditorialPage } from '~/models/api/content-server-messages';
 import { UrlHelper } from '~/models/common/url-helper';
 import type { EditorialPageName } from '~/models/editorial/editorial-page-name';

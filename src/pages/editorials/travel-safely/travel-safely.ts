@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { tap } from 'rxjs';
 import { EditorialFrame } from '~/components/editorial/frame/editorial-frame';
-import { EditorialTop } from '~/components/editorial/frame/editorial-top';
+import { EditorialTop } from '~/components/editorial/sections/editorial-top';
 import { ScreenName } from '~/models/analytics/screen-name';
 import type { EditorialPage } from '~/models/api/content-server-messages';
 import { EditorialPageName } from '~/models/editorial/editorial-page-name';

@@ -1,6 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EditorialFold } from '~/components/editorial/frame/editorial-fold';
+import { EditorialFold } from '~/components/editorial/sections/editorial-fold';
 import { EditorialFrame } from '~/components/editorial/frame/editorial-frame';
 import type { ScreenData } from '~/models/analytics/screen-data';
 import { ScreenName } from '~/models/analytics/screen-name';

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { ReceivedPush } from '~/models/analytics/push-message';
-import { NativePlugins } from './native-plugins';
+import { NativePlugins } from '~/services/device/native-plugins';
 
 const PLUGIN = 'ACS';
 

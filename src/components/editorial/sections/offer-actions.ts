@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { AdCollapsibleDirective } from '~/directives/ui/ad-collapsible';
 import type { EditorialContent } from '~/models/api/content-server-messages';
-import { EditorialMarkup } from './editorial-markup';
+import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
 
 /** What ends an offer: its small print, which unfolds, and the button that takes it up. */
 @Component({
