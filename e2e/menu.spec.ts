@@ -32,6 +32,17 @@ test('the menu can be used by keyboard alone', async ({ app }) => {
   await expect(app.locator('ion-nav > .ion-page').last().getByRole('heading', { level: 1 })).toBeFocused();
 });
 
+test('who asks for the menu before it is made gets it a moment later', async ({ page }) => {
+  await page.addInitScript(() => {
+    const whenIdle = window.requestIdleCallback;
+    window.requestIdleCallback = (run) => window.setTimeout(() => whenIdle(run), 3_000);
+  });
+  await page.goto('./');
+  await opener(page).click();
+  await expect(page.locator('ion-menu')).not.toBeAttached();
+  await expect(menu(page)).toBeVisible();
+});
+
 /** As far as the given place and back again by a little, when the finger thinks better of it. */
 async function swipeFromEdge(app: Page, to: number, back = 0): Promise<void> {
   await app.mouse.move(8, 600);

@@ -40,8 +40,6 @@ import { MenuLinksComponent } from './menu-links';
 export class SideMenuComponent {
   /** The id of the element that makes room for the menu. */
   readonly contentId = input.required<string>();
-  /** Whether the app has started. */
-  readonly isReachable = input(true);
 
   private readonly nav = inject(PageStack);
   private readonly loaderUI = inject(LoaderUI);
@@ -50,9 +48,7 @@ export class SideMenuComponent {
   private readonly menuContent = viewChild(IonContent);
 
   /** Whether it can be drawn in from the edge of the screen. */
-  protected readonly isFree = computed(
-    () => this.isReachable() && !this.loaderUI.isPresent() && !this.overlayWatch.isOpen(),
-  );
+  protected readonly isFree = computed(() => !this.loaderUI.isPresent() && !this.overlayWatch.isOpen());
 
   protected readonly links = mainMenuCfg;
   protected readonly first = mainMenuCfg.pages_TOP;

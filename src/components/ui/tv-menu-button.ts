@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
-import { menuController } from '@ionic/core/components';
 import { TranslatePipe } from '@ngx-translate/core';
+import { openMainMenu } from '~/services/ui/overlays/main-menu';
 import { TvIcon } from './tv-icon';
 
 /** Opens the main menu, from a header. The framework's own button keeps the name that it began with in every language. */
@@ -19,7 +19,5 @@ import { TvIcon } from './tv-icon';
   `,
 })
 export class TvMenuButton {
-  protected openMenu(): void {
-    void menuController.open();
-  }
+  protected readonly openMenu = openMainMenu;
 }

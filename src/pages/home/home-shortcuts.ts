@@ -1,6 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { menuController } from '@ionic/core/components';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { AssetFinderContext } from '~/models/ticket/asset-finder-context';
@@ -8,6 +7,7 @@ import type { PageName } from '~/models/ui/nav-pages';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
+import { openMainMenu } from '~/services/ui/overlays/main-menu';
 
 interface Shortcut {
   readonly icon: string;
@@ -55,7 +55,7 @@ const FOR_CUSTOMERS: readonly Shortcut[] = [
           </li>
         }
         <li>
-          <button type="button" class="shortcut" (click)="toggleMenu()">
+          <button type="button" class="shortcut" (click)="openMenu()">
             <tv-icon name="icon-kdr-hamburger" />{{ 'HOME.MAIN_MENU' | translate }}
           </button>
         </li>
@@ -66,11 +66,8 @@ const FOR_CUSTOMERS: readonly Shortcut[] = [
 })
 export class HomeShortcuts {
   protected readonly nav = inject(PageStack);
+  protected readonly openMenu = openMainMenu;
   private readonly auth = inject(AuthSvc);
 
   protected readonly shortcuts = computed(() => (this.auth.isCustomerLogged() ? FOR_CUSTOMERS : FOR_GUESTS));
-
-  protected toggleMenu(): void {
-    void menuController.toggle();
-  }
 }

@@ -62,6 +62,13 @@ export class AuthStorage extends StoredRecord<AuthInfo> {
     if (this.account.username !== username || this.account.password !== password) this.account = { username, password };
   }
 
+  /** Written back even when it is whole: an earlier release kept the password in it. */
+  override async load(): Promise<AuthInfo> {
+    const record = await super.load();
+    if (this.hasJustRead) await this.save();
+    return record;
+  }
+
   protected override async read(): Promise<AuthInfo | null> {
     const stored = await this.storage.get<StoredAuthInfo>(this.LOCAL_KEY);
     this.hasJustRead = true;

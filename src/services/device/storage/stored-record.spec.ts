@@ -25,6 +25,16 @@ describe('StoredRecord', () => {
     expect(await stored()).toEqual({ ...older, lastRatingTS: 0 });
   });
 
+  it('does not write again what is whole', async () => {
+    const whole = { ...DEFAULT_SETTINGS, later: 'field' };
+    await storage.set(StorageKey.DeviceSettings, whole);
+    const write = vi.spyOn(storage, 'set');
+
+    const settings = new SettingsSvc(storage, DEFAULT_SETTINGS);
+    expect(await settings.load()).toEqual(whole);
+    expect(write).not.toHaveBeenCalled();
+  });
+
   it('takes the defaults for fields of another kind', async () => {
     const damaged = { theme: 1, language: ['en'], release: {}, push_flags: null, lastRatingTS: 5, later: 'field' };
     await storage.set(StorageKey.DeviceSettings, damaged);

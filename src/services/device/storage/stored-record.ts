@@ -33,7 +33,11 @@ export abstract class StoredRecord<T extends object> {
     const stored: unknown = await this.read();
     const fields = isSameKind(stored, {}) ? Object.entries(stored as T) : [];
     const readable = fields.filter(([field, value]) => this.isReadable(field as keyof T, value));
-    return this.replace({ ...structuredClone(this.defaults), ...(Object.fromEntries(readable) as Partial<T>) });
+    const record = { ...structuredClone(this.defaults), ...(Object.fromEntries(readable) as Partial<T>) };
+    this.data.set(record);
+    // Some records are long, and the start waits for the storage: what is whole is not written again.
+    if (readable.length < Object.keys(record).length) await this.write(record);
+    return record;
   }
 
   /** A nested record among the fields replaces the old one whole. */
