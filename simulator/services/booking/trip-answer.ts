@@ -21,7 +21,7 @@ export const toSegment = (ride: Ride): Segment => ({
   SegmentSellKey: ride.key,
   ...toWay(ride),
   TrainNumber: ride.number,
-  RFITrainNumber: String(Number(ride.number) + 1000),
+  RFITrainNumber: ride.number,
   NoStopTrain: ride.legs.length === 1,
   OneStopTrain: ride.legs.length === 2,
   Legs: ride.legs.map(toWay),

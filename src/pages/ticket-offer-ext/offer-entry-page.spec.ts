@@ -136,6 +136,13 @@ describe('OfferEntryPage', () => {
     expect(opened).toEqual(['HomePage']);
   });
 
+  it('takes up a mailed offer after a pause in which the session was lost', async () => {
+    const { searchParams } = new URL(simulator.linkToUpgrade('RETRN2'), 'https://site');
+    simulator.endSessions();
+    await showPage(TicketUpgradeExtPage, linkOf(Object.fromEntries(searchParams)));
+    await isOnPayment();
+  });
+
   it('asks for nothing without an offer', async () => {
     for (const type of [TicketUpgradeExtPage, TicketLoungeExtPage]) {
       const page = await showPage(type, { deeplinkParams: [] });

@@ -48,7 +48,8 @@ export class TicketUpgradeExtPage extends OfferEntryPage<UpgradeEligibleData, Up
   protected manage(offer: UpgradeEligibleData): Observable<ManageUpgradeAnswer> {
     const request = new ManageUpgradeRequest();
     request.compose(offer);
-    return this.bookingSvc.manageUpgrade(request);
+    // Mails are read long after the app was used. Their offers need nothing of the session that is lost by then.
+    return this.bookingSvc.manageUpgrade(request, { invalidSessionRetries: offer.securityString ? 1 : 0 });
   }
 
   protected addPrices(offer: UpgradeEligibleData, { CostUpgradeForPax }: UpgradedBooking): UpgradeEligibleData {

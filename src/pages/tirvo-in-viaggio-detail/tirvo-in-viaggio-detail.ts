@@ -31,7 +31,7 @@ declare module '~/services/ui/navigation/page-table' {
 }
 
 /** One attempt: whoever pulls again asks again. */
-const REFRESH_OPTIONS = { timeoutMSec: 10_000, timeoutRetries: 0 };
+const REFRESH_OPTIONS = { timeoutMSec: 10_000, timeoutRetries: 0, invalidSessionRetries: 1 };
 /** So that a quick answer is seen to be a new one. */
 const SHORTEST_REFRESH_MSEC = 500;
 

@@ -131,7 +131,7 @@ export class TirvoInViaggioPage extends TraceablePage {
     });
     const uncover = this.loaderUI.cover();
     this.running = this.realTimeSvc
-      .getTirvoRealTime(lastSearch)
+      .getTirvoRealTime(lastSearch, { invalidSessionRetries: 1 })
       .pipe(
         map((answer) => this.realTimeReducers.createRealTimeView(answer)),
         finalize(uncover),

@@ -68,8 +68,13 @@ export class BookingSvc extends TrainSearch {
     return this.changeBooking(booking.updatePassengers, { BookingContact, Passengers: request.Passengers }, CHANGE);
   }
 
-  manageUpgrade(request: Fields<messages.ManageUpgradeBody>): Observable<messages.ManageUpgradeAnswer> {
-    return this.changeBooking(booking.manageUpgrade, request, CHANGE);
+  /** Repairs a lost session `invalidSessionRetries` times. */
+  manageUpgrade(
+    request: Fields<messages.ManageUpgradeBody>,
+    { invalidSessionRetries = 0 }: ApiCallOptions = {},
+  ): Observable<messages.ManageUpgradeAnswer> {
+    const upgrade = this.changeBooking<messages.ManageUpgradeAnswer>(booking.manageUpgrade, request, CHANGE);
+    return upgrade.pipe(this.relogin(invalidSessionRetries));
   }
 
   manageLounge(request: Fields<messages.ManageLoungeBody>): Observable<messages.ManageLoungeAnswer> {

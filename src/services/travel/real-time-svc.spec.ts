@@ -1,8 +1,10 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { ErrorApi } from '~/models/api/error-api';
 import { RealTimeRequest, RealTimeSearchType } from '~/models/travel/real-time-request';
 import { AuthSvc } from '~/services/customer/auth-svc';
+import { lastValueInVirtualTime, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { RealTimeSvc } from './real-time-svc';
 
 const TRAIN = new RealTimeRequest({ trainNumber: '9951', searchType: RealTimeSearchType.TRAIN });
@@ -50,6 +52,20 @@ it.each<[string, (auth: AuthSvc) => unknown, string | null]>([
   await meanwhile(auth);
   call.flush({ Signature: 'renewed' });
   expect(auth.currentInfo.Signature).toBe(kept);
+});
+
+it.each([
+  [0, false],
+  [1, true],
+])('asks for a train in a lost session, with %i logins', async (invalidSessionRetries, isAnswered) => {
+  TestBed.configureTestingModule({ providers: [provideSimulatedBackEnd()] });
+  const auth = TestBed.inject(AuthSvc);
+  await auth.setupStorage();
+  await auth.setStorage({ Signature: 'lost' });
+  const answer = TestBed.inject(RealTimeSvc).getTirvoRealTime(TRAIN, { invalidSessionRetries });
+  const outcome = lastValueInVirtualTime(answer).catch((failure: unknown) => failure);
+  expect((await outcome) instanceof ErrorApi).toBe(!isAnswered);
+  expect(auth.currentInfo.Signature !== 'lost').toBe(isAnswered);
 });
 
 it('ignores an answer without a token', async () => {

@@ -11,6 +11,10 @@ import { SessionApiBase } from '~/services/api/session-api-base';
 /** The client of the travel manager, which knows how trains are running. */
 @Injectable({ providedIn: 'root' })
 export class RealTimeSvc extends SessionApiBase {
+  /**
+   * Repairs a lost session `invalidSessionRetries` times. Who follows a train may call nothing else for hours, and would
+   * never hear of it again.
+   */
   getTirvoRealTime(request: RealTimeFields, options: ApiCallOptions = {}): Observable<RetrieveTirvoRealTimeAnswer> {
     return defer(() => {
       const { bookingSession } = this.auth;
@@ -19,7 +23,7 @@ export class RealTimeSvc extends SessionApiBase {
         () => this.createRealTimeApiReq(request),
         { timeoutRetries: 2, ...options },
       ).pipe(tap(({ Signature }) => this.auth.renewSignature(Signature, bookingSession)));
-    });
+    }).pipe(this.relogin(options.invalidSessionRetries ?? 0));
   }
 
   createRealTimeApiReq({

@@ -14,7 +14,7 @@ import {
 } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { catchError, EMPTY, exhaustMap, finalize, map, timer } from 'rxjs';
+import { catchError, EMPTY, exhaustMap, finalize, map, startWith, switchMap, timer } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { TicketRide } from '~/components/ticket/ticket-ride/ticket-ride';
 import { TicketSeats } from '~/components/ticket/ticket-seats/ticket-seats';
@@ -28,10 +28,12 @@ import { RealTimeSearchType } from '~/models/travel/real-time-request';
 import { TrainRunningState } from '~/models/travel/real-time-view';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { PayingPaxCountPipe } from '~/pipes/booking/paying-pax-count';
+import { Platform } from '~/services/device/platform';
 import { RealTimeReducers } from '~/services/travel/real-time-reducers';
 import { RealTimeSvc } from '~/services/travel/real-time-svc';
 import { bringIntoView } from '~/services/ui/bring-into-view';
 import { ItalyClock } from '~/services/ui/italy-clock';
+import { StackView } from '~/services/ui/navigation/stack-view';
 
 export type TicketCardView = 'standard' | 'nextJourney';
 
@@ -80,6 +82,8 @@ export class TicketCardJourneyComponent {
   private readonly realTimeReducers = inject(RealTimeReducers);
   private readonly translate = inject(TranslateService);
   private readonly now = inject(ItalyClock).now;
+  private readonly platform = inject(Platform);
+  private readonly view = inject(StackView, { optional: true });
 
   readonly journey = computed(() => {
     const { journeyOut, journeyIn } = this.ticket();
@@ -146,8 +150,13 @@ export class TicketCardJourneyComponent {
     effect((onCleanup) => {
       if (this.phase() !== 'running') return;
       this.isLoadingRt.set(true);
-      const calls = timer(FIRST_CALL_MSEC, NEXT_CALL_MSEC)
-        .pipe(exhaustMap(() => this.getRealTimeDetail()))
+      // While the phone sleeps, no time passes for a timer: whoever takes it out again reads of hours ago.
+      const calls = this.platform.resume
+        .pipe(
+          startWith(null),
+          switchMap(() => timer(FIRST_CALL_MSEC, NEXT_CALL_MSEC)),
+          exhaustMap(() => this.getRealTimeDetail()),
+        )
         .subscribe((status) => this.reported.set(status));
       onCleanup(() => {
         calls.unsubscribe();
@@ -191,7 +200,9 @@ export class TicketCardJourneyComponent {
   private getRealTimeDetail(): Observable<JourneyRealTime> {
     const [{ trainNumber }] = this.journey().changes.sequence;
     const request = { searchType: RealTimeSearchType.TRAIN, stationFrom: null, stationTo: null, trainNumber };
-    return this.realTimeSvc.getTirvoRealTime(request).pipe(
+    // Under another page, a new session would take the place of the one in which something is being bought.
+    const invalidSessionRetries = this.view?.shown() ? 1 : 0;
+    return this.realTimeSvc.getTirvoRealTime(request, { invalidSessionRetries }).pipe(
       map((answer): JourneyRealTime => {
         const [view] = this.realTimeReducers.createRealTimeView(answer);
         if (!view) return { ...NOT_DEPARTED, runningState: TrainRunningState.WARNING };

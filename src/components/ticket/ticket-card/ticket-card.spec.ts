@@ -113,6 +113,15 @@ describe('TicketCardComponent', () => {
     expect(text('.tv-chip')).toBe('Not updated');
   });
 
+  it('asks anew when the phone is taken out again', async () => {
+    show({ journeyOut: createJourneyAt('OUT', [-1, 2]) });
+    await pass(60_000);
+    getTirvoRealTime.mockReturnValue(of(train(40)));
+    document.dispatchEvent(new Event('resume'));
+    await pass(3_000);
+    expect(text('.tv-chip')).toBe('40 min. delay');
+  });
+
   it.each<[string, Partial<Ticket>, string]>([
     ['has left', { journeyOut: createJourneyAt('OUT', [-1, 2]) }, '8 min. delay'],
     ['is 8 minutes late', { journeyOut: createJourneyAt('OUT', [-3, 0.05]) }, '8 min. delay'],

@@ -110,7 +110,8 @@ describe('LoaderUI', () => {
     const uncoverFirst = loaderUI.cover();
     const uncoverSecond = loaderUI.cover();
     uncoverSecond();
-    expect(loaderUI.isPresent()).toBe(true);
+    // The back button leaves the page, and what it waits for with it.
+    expect([loaderUI.isPresent(), backLocks]).toEqual([true, 0]);
     uncoverFirst();
     expect(loaderUI.isPresent()).toBe(false);
     void loaderUI.present();

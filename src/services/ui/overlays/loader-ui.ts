@@ -101,10 +101,13 @@ export class LoaderUI {
     }
   }
 
-  /** For what can be called off: the result uncovers the screen, unless it was covered already for somebody else. */
+  /**
+   * For what ends with its page, which the back button leaves: where the line is gone, minutes may pass without an
+   * answer. The result uncovers the screen, unless it was covered already for somebody else.
+   */
   cover(): () => void {
     if (this.isPresent()) return () => undefined;
-    void this.present();
+    void this.present({ lockHardwareBack: false });
     const own = this.held();
     return () => {
       if (own && this.held() === own) void this.dismiss();

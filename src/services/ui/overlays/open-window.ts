@@ -33,6 +33,15 @@ export class OpenWindow<Result = unknown> {
     await this.overlay.dismiss(result);
   }
 
+  /** The same window, for somebody who must not act on its answer. */
+  withoutAnswer(): OpenWindow {
+    const forget = (closing: Promise<unknown>) => closing.then(() => undefined);
+    return Object.assign(Object.create(this) as OpenWindow, {
+      willClose: forget(this.willClose),
+      closed: forget(this.closed),
+    });
+  }
+
   /** In place of `present`: for its opener it has been closed without an answer. */
   discard(): void {
     this.overlay.remove();

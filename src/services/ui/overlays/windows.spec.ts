@@ -59,6 +59,18 @@ describe('Windows and popovers', () => {
     expect(document.querySelector('ion-modal')).toBeNull();
   });
 
+  it('give their answer once, however often they were tapped for while they opened', async () => {
+    const taps = await Promise.all([windows.open('ItineraryModal'), windows.open('ItineraryModal')]);
+    expect(shown()).toBe(1);
+    await taps[0].close('answer');
+    expect(await Promise.all(taps.flatMap(({ willClose, closed }) => [willClose, closed]))).toEqual([
+      'answer',
+      'answer',
+      undefined,
+      undefined,
+    ]);
+  });
+
   it('wait for each other when nobody has asked for them, and go with their page meanwhile', async () => {
     const asked = await windows.open('ItineraryModal', {}, { outlivesPage: true });
     const welcome = windows.open('BoardingPage', {}, { unasked: true, outlivesPage: true });

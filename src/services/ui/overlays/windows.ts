@@ -33,15 +33,17 @@ export class Windows {
   private pageChanges = 0;
 
   /**
-   * Gives the window once it is on screen. A second tap while it opens gives the same one. When its page goes before
-   * that, it is not shown and counts as closed without an answer.
+   * Gives the window once it is on screen. A second tap while it opens gives the same one, but its answer belongs to the
+   * first. When its page goes before that, it is not shown and counts as closed without an answer.
    */
   open<Name extends ViewName>(
     name: Name,
     ...[params, options = {}]: OpeningArgs<Name, WindowOptions>
   ): Promise<OpenWindow<ResultOf<Name>>> {
     let window = this.opening.get(name);
-    if (!window) {
+    if (window && !options.unasked) {
+      window = window.then((opened) => opened.withoutAnswer());
+    } else if (!window) {
       window = this.inTurn(name, params, options).finally(() => this.opening.delete(name));
       this.opening.set(name, window);
     }
