@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { of, throwError } from 'rxjs';
+import { of, Subject, throwError } from 'rxjs';
 import type { EditorialPage } from '~/models/api/content-server-messages';
 import { CacheSvc } from '~/services/api/cache-svc';
 import { EditorialCtaRule } from '~/services/editorial/editorial-cta-rule';
@@ -58,5 +58,26 @@ describe('MassiveCommunicationBannerComponent', () => {
     expect(await inLanguage('en', [{ note: 'Works' }])).toBe('Works');
     expect(view.querySelector('button, h1')).toBeNull();
     expect(await inLanguage('it', [{ contents: [] }])).toBe('');
+  });
+
+  it('keeps the language that was chosen last, whichever answer comes last', async () => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    const answers: Subject<object>[] = [];
+    const getEditorialContent = () => answers[answers.push(new Subject()) - 1];
+    await TestBed.configureTestingModule({
+      imports: [MassiveCommunicationBannerComponent],
+      providers: [
+        provideTranslateService(),
+        { provide: EditorialCtaRule, useValue: {} },
+        { provide: EditorialSvc, useValue: { getEditorialContent } },
+      ],
+    }).compileComponents();
+    const fixture = TestBed.createComponent(MassiveCommunicationBannerComponent);
+    TestBed.inject(TranslateService).use('en');
+    answers[1].next({ pages: [{ note: 'Strike' }] });
+    answers[0].next({ pages: [{ note: 'Sciopero' }] });
+    vi.advanceTimersByTime(2_000);
+    await fixture.whenStable();
+    expect((fixture.nativeElement as HTMLElement).textContent).toContain('Strike');
   });
 });

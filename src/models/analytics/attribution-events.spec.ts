@@ -92,6 +92,9 @@ describe('attribution events', () => {
       });
       expect(readPurchase(buy({}, rides.slice(0, 1)))).not.toHaveProperty('af_returning_departure_date');
       expect(readPurchase(buy({ currency: Currency.LoyaltyPoint }))).toBeNull();
+      // The provider has never been told of young travellers.
+      const journeyPaxs = { ...ONE_ADULT, senior: 1, young: 1 };
+      expect(readPurchase(buy({ journeyPaxs }))).toMatchObject({ af_num_adults: '2' });
     });
 
     it('share what belongs to no journey among both, and leave out classes without commission', () => {

@@ -51,10 +51,11 @@ describe('EditorialFilter', () => {
   });
 
   it('fills in the number of who reads, and leaves the given items to the next reader', () => {
-    const items = [{ deeplink_params: 'id=[codice-utente]&again=[codice-utente]' }, {}];
+    const text = 'id=[codice-utente]&again=[codice-utente]';
+    const items = [{ deeplink_params: text }, {}];
     const linkFor = (reader: typeof guest | ReturnType<typeof customer>) =>
       EditorialFilter.NormalizeEditorialContent(items, reader)[0].deeplink_params;
     expect(linkFor(customer('Member'))).toBe('id=$&7&again=[codice-utente]');
-    expect(linkFor(guest)).toBe(items[0].deeplink_params);
+    expect(linkFor(guest)).toBe(text);
   });
 });

@@ -104,10 +104,13 @@ describe('Pages whose items open on a page of their own', () => {
   });
 
   it('ask once, but again when the traveller left before the answer', async () => {
-    answers['tirvo-live'] = NEVER;
+    const late = new Subject<EditorialContentPage>();
+    answers['tirvo-live'] = late;
     const page = await showPage(TirvoLivePage);
     expect(page.find('tv-skeleton')).toHaveLength(1);
     page.leave();
+    late.next(answer({ contents }));
+    late.complete();
     delete answers['tirvo-live'];
     page.enter();
     expect(page.text('h2')).toContain('Title tirvo-live');

@@ -1,11 +1,16 @@
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { AppGlobals } from '~/config/app-globals';
+import { AnalyticsEvent } from '~/models/analytics/analytics-event';
+import type { AnalyticsSnapshot } from '~/models/analytics/analytics-snapshot';
 import { AnalyticsHomeAction, AnalyticsLanguage, AnalyticsValue } from '~/models/analytics/analytics-value';
 import { ScreenName } from '~/models/analytics/screen-name';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import type { BookingState } from '~/models/booking/booking-state';
 import { createBookingState } from '~/models/booking/booking-state';
+import { setCurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { SearchRequest } from '~/models/booking/search/search-request';
+import { Currency } from '~/models/common/currency';
 import { Agent } from '~/models/customer/agent';
 import type { AuthInfo } from '~/models/customer/auth-info';
 import { PushFlag } from '~/models/device/device-settings';
@@ -13,6 +18,7 @@ import { AuthSvc } from '~/services/customer/auth-svc';
 import { NativePlugins } from '~/services/device/native-plugins';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { AdvertiserSvc } from './advertiser-svc';
+import { AnalyticsReporter } from './analytics-reporter';
 import { AnalyticsSvc } from './analytics-svc';
 
 const CUSTOMER = new Agent({ CustomerId: '4711', Email: 'anna@example.com' });
@@ -138,8 +144,18 @@ it.each<[run: (svc: AnalyticsSvc) => Promise<void>, event: string, params: objec
   expect(calls).toEqual([['logEvent', event, params]]);
 });
 
-it('tells nothing of content without a name of its event', async () => {
+it('names a screen after the session as it is now, though the store may still tell of another', async () => {
   const { calls, analyticsSvc } = startPhone();
+  const { EditJourney: intent } = SessionIntent;
+  setCurrentBookingIdentity(new BookingIdentity({ intent, currency: Currency.Euro }));
+  await analyticsSvc.setCurrentScreen({ screenName: ScreenName.BookingFilter });
+  setCurrentBookingIdentity(new BookingIdentity());
+  expect(calls[0][2]).toMatchObject({ screen_name: 'Modifica Booking EUR - Filtri' });
+});
+
+it('tells nothing of content without a name of its event, nor of a customer without a number', async () => {
+  const { calls, analyticsSvc } = startPhone();
+  await new AnalyticsReporter(TestBed.inject(NativePlugins)).setUserId('');
   for (const text of ['cinema', 'x=']) await analyticsSvc.trackEventTirvoLiveClick(text);
   expect(calls).toEqual([]);
 });
@@ -212,6 +228,21 @@ it('tells each event as things stood when it was reported, in the order of the c
     ['parti_ora_click', 'No'],
     ['release_obsoleta_click', 'Si'],
   ]);
+});
+
+it('tells what was spent once the purchase is told, whether or not that has worked', async () => {
+  const told: string[] = [];
+  let settle = (_isTold: boolean): void => undefined;
+  const attempt = (_plugin: string, _method: string, event: string) => {
+    told.push(event);
+    return new Promise<boolean>((resolve) => (settle = resolve));
+  };
+  const reporter = new AnalyticsReporter({ attempt } as unknown as NativePlugins);
+  const reports = [AnalyticsEvent.PURCHASE, AnalyticsEvent.UTILIZZO_COUPON].map((event) => ({ event, params: {} }));
+  void reporter.log(reports, {} as AnalyticsSnapshot);
+  expect(told).toEqual(['purchase']);
+  settle(false);
+  await vi.waitFor(() => expect(told).toHaveLength(2));
 });
 
 it('lets no failure out, and does nothing at all in a browser', async () => {

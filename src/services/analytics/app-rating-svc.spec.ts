@@ -18,6 +18,7 @@ describe('AppRatingSvc', () => {
   const show = vi.fn(() => Promise.resolve(true));
   const deviceInfo = { manufacturer: '' };
   let press: (buttonIndex: number) => void;
+  let heard: string[];
   let settings: { currentData: typeof DEFAULT_SETTINGS; updateLastRatingAttemptTS: () => Promise<void> };
   let appRatingSvc: AppRatingSvc;
 
@@ -41,7 +42,9 @@ describe('AppRatingSvc', () => {
         return Promise.resolve();
       },
     };
+    heard = [];
     const listen = (_plugin: string, method: string, listener: (data: object) => void) => {
+      heard.push(method);
       if (method === 'onButtonPressed') press = (buttonIndex) => listener({ buttonIndex });
       return Promise.resolve();
     };
@@ -68,6 +71,7 @@ describe('AppRatingSvc', () => {
     expect(await isAsked()).toBe(true);
     buy(SessionIntent.BuyTicket, Currency.Carnet);
     expect(await isAsked()).toBe(true);
+    expect(heard).toEqual(['onButtonPressed', 'onOpenAddress']);
 
     appRatingSvc.bookingAnomaliesInProcess = true;
     expect(await isAsked()).toBe(false);

@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
-import { lastValueFrom } from 'rxjs';
+import { catchError, defer, lastValueFrom, of } from 'rxjs';
 import { ENV } from '~/config/env';
 import { Language } from '~/config/language';
 import { ErrorApi } from '~/models/api/error-api';
 import { EditorialPageName } from '~/models/editorial/editorial-page-name';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
-import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
+import { lastValueInVirtualTime, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import type { Simulator } from '../../../simulator/simulator';
 import { createSimulator } from '../../../simulator/simulator';
 import { EditorialSvc } from './editorial-svc';
@@ -78,6 +78,15 @@ describe('EditorialSvc', () => {
     expect(faqs).toHaveLength(6);
     await lastValueFrom(editorialSvc.getFaq({ searchterm: 'a&b=c {LANG}' }));
     expect(simulator.log.calls.at(-1)?.query).toEqual({ lang: 'it', searchterm: 'a&b=c {LANG}' });
+  });
+
+  it('waits half a minute for a site that does not answer', async () => {
+    simulator.faults.add({ at: '/', answer: 'none' });
+    const wait = defer(() => {
+      const begin = Date.now();
+      return editorialSvc.getFaq().pipe(catchError(() => of(Date.now() - begin)));
+    });
+    expect(await lastValueInVirtualTime(wait)).toBe(30_000);
   });
 
   it('fails with the error record', async () => {

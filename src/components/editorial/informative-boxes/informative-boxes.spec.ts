@@ -94,6 +94,8 @@ describe('InformativeBoxesComponent', () => {
   it('keeps the newest answer, and opens a link with the number of whoever taps', async () => {
     const { view, answer } = await open();
     await logIn('7');
+    // asked for while nobody was logged in
+    expect(answer([forGuests, forCustomers], 0)).toEqual(['customers']);
     await logIn('8');
     answer([forCustomers], 2);
     expect(answer([forAll], 1)).toEqual(['customers']);

@@ -22,6 +22,7 @@ describe('SlideshowComponent', () => {
   let answers: Subject<SliderContent>[];
   const taps: string[] = [];
   const shown = signal(true);
+  const isAnonymousUser = vi.fn(() => true);
 
   function open(inputs: { context?: SlideshowContext; hideIfEmpty?: boolean } = {}) {
     answers = [];
@@ -44,7 +45,7 @@ describe('SlideshowComponent', () => {
         },
         {
           provide: AuthSvc,
-          useValue: { isAnonymousUser: () => true, isCustomerLogged: () => false, currentInfo: { Agent: null } },
+          useValue: { isAnonymousUser, isCustomerLogged: () => false, currentInfo: { Agent: null } },
         },
       ],
     });
@@ -75,6 +76,13 @@ describe('SlideshowComponent', () => {
 
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());
+
+  it('shows the slides for whoever has logged in before they come', () => {
+    const { pictures, answer } = open();
+    isAnonymousUser.mockReturnValueOnce(false);
+    answer({ slides: [{ img_smartphone_b64: 'c.svg', restrictions: ['loyalty'] }] });
+    expect(pictures()).toEqual(['c.svg']);
+  });
 
   it('shows the slides for whoever reads, its own picture without any, or nothing at all', () => {
     const forCustomers = { img_smartphone_b64: 'c.svg', restrictions: ['loyalty'] };

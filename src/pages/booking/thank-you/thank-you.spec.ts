@@ -78,6 +78,13 @@ describe('BookingThankYouPage', () => {
     expect(identity().currency).toBe(Currency.LoyaltyPoint);
   });
 
+  it('leaves the session alone that a link from this page has begun', async () => {
+    const page = await showPage(BookingThankYouPage, { model: createBoughtTicket([journey]) });
+    TestBed.inject(StoreHelper).setSessionBuyWithLoyalty();
+    page.leave();
+    expect(identity().currency).toBe(Currency.LoyaltyPoint);
+  });
+
   it('tells first that a price is only locked, also of a gift', async () => {
     const specialTypes = [TicketSpecialType.LoyaltyGiftBooking];
     const gift = createBoughtTicket([journey], {}, { specialTypes });

@@ -82,9 +82,9 @@ export class BookingThankYouPage extends TraceablePage {
   protected readonly showUseAnotherCouponAction = signal(false);
 
   private isRevenueReported = false;
-  private isLeft = false;
-  /** The next purchase has begun already. */
-  private skipStateResetOnPageLeave = false;
+  private readonly ownIdentity = this.identity();
+  /** The next purchase has begun already: here, or by a link whose page is ready before this one hears that it leaves. */
+  private readonly skipStateResetOnPageLeave = computed(() => this.identity() !== this.ownIdentity);
 
   ionViewWillEnter(): void {
     this.showUseAnotherCouponAction.set(this.isCouponAvailable(this.identity()));
@@ -99,10 +99,8 @@ export class BookingThankYouPage extends TraceablePage {
     this.appRatingSvc.promptForRatingRequest();
   }
 
-  /** Heard again when the page goes for good: another purchase may have begun by then. */
   ionViewWillLeave(): void {
-    if (!this.isLeft && !this.skipStateResetOnPageLeave) this.storeHelper.resetBookingState();
-    this.isLeft = true;
+    if (!this.skipStateResetOnPageLeave()) this.storeHelper.resetBookingState();
   }
 
   /** The session's carnet was read before this purchase took its coupon. */
@@ -112,8 +110,7 @@ export class BookingThankYouPage extends TraceablePage {
 
   bookWithSameCarnet(): void {
     const carnet = this.identity().carnet;
-    if (!carnet || this.skipStateResetOnPageLeave) return;
-    this.skipStateResetOnPageLeave = true;
+    if (!carnet || this.skipStateResetOnPageLeave()) return;
     this.storeHelper.setSessionBuyWithCarnet({ ...carnet, couponsAvailable: carnet.couponsAvailable - 1 });
     void this.navigationHelper.resetToSearchPage({}, { animated: true, direction: 'back' });
   }

@@ -10,6 +10,7 @@ import type { ShownPage } from '~/testing/show-page';
 import { showPage } from '~/testing/show-page';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { provideStoreWithEffects } from '~/testing/store-with-effects';
+import { FaqPage } from './faq';
 import { SupportPage } from './support';
 
 const faq = (question: string, ...categories: string[]): FaqItem => ({ question, answer: `${question}!`, categories });
@@ -54,6 +55,11 @@ describe('SupportPage', () => {
     search('nothing');
     page.tap('.tv-list .tv-row', 1);
     expect(push).toHaveBeenCalledWith('FaqPage', { category: 'On board', faqs: FAQS.slice(1) });
+  });
+
+  it('shows the questions of a category as they were written, markup too', async () => {
+    page = await showPage(FaqPage, { category: 'Tickets', faqs: [faq('Can I <b>change</b>?')] });
+    expect(page.text('editorial-fold .body')).toBe('Can I <b>change</b>?!');
   });
 
   it('searches once for a word, and again for one whose search has failed or was left', async () => {
