@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, lastValueFrom, of, Subject } from 'rxjs';
 import { Language } from '~/config/language';
-import type { BonusBenefitsPage } from '~/models/api/content-server-messages';
+import type { BonusBenefitsPage, EditorialContentPage } from '~/models/api/content-server-messages';
 import { ErrorApi } from '~/models/api/error-api';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { CurrentBookingIdentity } from '~/models/booking/current-booking-identity';
@@ -16,11 +16,14 @@ import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerSvc } from '~/services/customer/customer-svc';
+import { EditorialSvc } from '~/services/editorial/editorial-svc';
 import { BonusBenefitsSvc } from '~/services/loyalty/bonus-benefits-svc';
 import { LoyaltyRewardsSvc } from '~/services/loyalty/loyalty-rewards-svc';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { VyxVipDiscountSvc } from '~/services/reference/content/vyx-vip-discount-svc';
+import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
+import type { StackView } from '~/services/ui/navigation/stack-view';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { IabSvc } from '~/services/ui/iab-svc';
 import { TrackCustomerPromotion } from '~/store/booking/booking-actions';
@@ -285,6 +288,26 @@ describe('loyalty widgets', () => {
     const button = recap.element.querySelector('ion-button');
     expect(button?.textContent.trim()).toBe(level === 'Base' ? 'How to earn points' : 'Buy with points');
     expect(button?.disabled).toBe(isDisabled);
+  });
+
+  it('explains how to earn points, unless the customer has gone on to another page', async () => {
+    const nav = TestBed.inject(PageStack);
+    const push = vi.spyOn(nav, 'push').mockResolvedValue(true);
+    const active = vi.spyOn(nav, 'active');
+    const answer = {
+      MD5checksum: '',
+      pages: [{ contents: [{ title: 'How', deeplink_params: 'key=how-to-earn-points' }] }],
+    };
+    const answers = new Subject<EditorialContentPage>();
+    vi.spyOn(TestBed.inject(EditorialSvc), 'getEditorialContent').mockReturnValue(answers);
+    getTicketRewardsForCustomer.mockResolvedValue([]);
+    const recap = await show(LoyaltyRewardsRecapComponent, { customer: createMember('Base') });
+    await recap.tap('ion-button');
+    active.mockReturnValueOnce({} as StackView);
+    answers.next(answer);
+    expect(push).not.toHaveBeenCalled();
+    answers.next(answer);
+    expect(push).toHaveBeenCalledOnce();
   });
 
   it('shows what the operator sends', async () => {

@@ -56,12 +56,17 @@ export function readBannerBenefits(
   points: Given<GetLoyaltyPointsAnswer>,
   language: Language,
 ): BannerBenefit[] {
-  const benefits = answered(page)?.CurrentLevelInfo?.DashboardBenefits;
-  if (!benefits?.every((benefit) => benefit.Icon != null && benefit.DashboardDescription != null))
+  try {
+    const benefits = answered(page)?.CurrentLevelInfo?.DashboardBenefits;
+    if (!benefits?.every((benefit) => benefit.Icon != null && benefit.DashboardDescription != null))
+      return [EMPTY_BENEFIT];
+    return benefits.map(({ Name, DashboardDescription, Icon }) => ({
+      name: Name,
+      description: replaceBenefitTags(DashboardDescription, points, language),
+      icon: formatIconName(Icon),
+    }));
+  } catch {
+    // An entry of another kind: the customer's points beside it must still show.
     return [EMPTY_BENEFIT];
-  return benefits.map(({ Name, DashboardDescription, Icon }) => ({
-    name: Name,
-    description: replaceBenefitTags(DashboardDescription, points, language),
-    icon: formatIconName(Icon),
-  }));
+  }
 }

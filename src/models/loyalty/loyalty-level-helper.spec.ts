@@ -72,13 +72,12 @@ describe('LoyaltyLevelHelper', () => {
 
   it('shows one empty benefit where any cannot be read', () => {
     const readable = { Name: 'a', DashboardDescription: '[lounge] free', Icon: 'icon-lounge' };
-    const page = (...DashboardBenefits: object[]) => ({ CurrentLevelInfo: { DashboardBenefits } }) as never;
+    const page = (...DashboardBenefits: (object | null)[]) => ({ CurrentLevelInfo: { DashboardBenefits } }) as never;
     const read = (given: never) => LoyaltyLevelHelper.GetBannerBenefits(given, benefits(['Lounge', -1]), Language.IT);
     const empty = [{ name: '', description: '', icon: '' }];
     expect(read(page(readable))).toEqual([{ name: 'a', description: 'Illimitati free', icon: 'icon-kdr-lounge' }]);
-    expect([read(page(readable, { ...readable, Icon: undefined })), read(new ErrorApi() as never)]).toEqual([
-      empty,
-      empty,
-    ]);
+    for (const unreadable of [{ ...readable, Icon: undefined }, { ...readable, Icon: 5 }, null])
+      expect(read(page(readable, unreadable))).toEqual(empty);
+    expect(read(new ErrorApi() as never)).toEqual(empty);
   });
 });

@@ -30,7 +30,7 @@ import type {
   UpsertInvoiceProfileBody,
 } from '~/models/api/customer-messages';
 import type { ApiAnswer, ApiEnvelope } from '~/models/api/envelope';
-import type { ErrorApi } from '~/models/api/error-api';
+import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import { TaskQueue } from '~/models/common/task-queue';
 import type { AvailablePromotion, PromotionType } from '~/models/customer/agent';
@@ -81,11 +81,15 @@ export class CustomerSvc extends SessionApiBase {
     request: LoyaltyPointsRequest,
     options?: ApiCallOptions,
   ): Observable<GetLoyaltyPointsAnswer | ErrorApi> {
-    return this.post<GetLoyaltyPointsBody, GetLoyaltyPointsAnswer>(
+    return this.post<GetLoyaltyPointsBody, GetLoyaltyPointsAnswer | null>(
       customer.getLoyaltyPoints,
       () => ({ ...this.envelope(), ...request.toPlainObj() }),
       options,
-    ).pipe(this.relogin(1), this.failureAsValue());
+    ).pipe(
+      this.relogin(1),
+      this.failureAsValue(),
+      map((answer) => answer ?? new ErrorApi({ message: 'an answer without content' })),
+    );
   }
 
   /** Has the operator look for new promotions; the answer's session token takes the place of the one in use. */

@@ -39,12 +39,13 @@ describe('content of the loyalty programme', () => {
   });
 
   it('offers each customer the own rewards from one answer', async () => {
-    const reward = (additionalText_a: string, ...restrictions: string[]) => ({
+    const reward = (additionalText_a: string | null, ...restrictions: string[]) => ({
       additionalText_a,
       restrictions,
       deeplink_params: 'id=[codice-utente]',
     });
-    answer({ pages: [{ contents: [reward('1500'), reward('', 'loyalty-premium'), reward('soon'), reward('900')] }] });
+    const contents = [reward('1500'), reward('', 'loyalty-premium'), reward('soon'), reward(null), reward('900')];
+    answer({ pages: [{ contents }] });
     const auth = { isAnonymousUser: () => false, isCustomerLogged: () => true, currentInfo: {} };
     TestBed.overrideProvider(AuthSvc, { useValue: auth });
     const rewardsSvc = TestBed.inject(LoyaltyRewardsSvc);
@@ -55,7 +56,7 @@ describe('content of the loyalty programme', () => {
       return rewards.map(({ points, deeplink_params }) => `${points} ${deeplink_params}`);
     };
     expect(await rewardsOf('Premium', '1')).toEqual(['0 id=1', '900 id=1']);
-    expect(await rewardsOf('Member', '2', -1, true)).toEqual(['1500 id=2', 'NaN id=2', '900 id=2']);
+    expect(await rewardsOf('Member', '2', -1, true)).toEqual(['1500 id=2', 'NaN id=2', 'NaN id=2', '900 id=2']);
     expect(await rewardsOf('Member', '2', 0, false, true)).toEqual(['0 id=2']);
     expect(simulator.log.calls).toHaveLength(1);
   });

@@ -51,7 +51,7 @@ export class LoyaltyRewardsSvc {
   parseEditorialContent2RewardInfo(items: readonly EditorialContent[] | null | undefined): LoyaltyReward[] {
     return (items ?? []).map((item) => ({
       ...item,
-      points: Number(item.additionalText_a),
+      points: Number(item.additionalText_a ?? NaN),
       labelCTA: item.deeplink_name,
     }));
   }

@@ -112,14 +112,17 @@ describe('LoyaltyHistoryBrowserComponent', () => {
     expect(rows()).toEqual(debits);
   });
 
-  it('says that it failed, and tries again', async () => {
-    simulator.faults.add({ at: 'GetLoyaltyPoints', times: 1, answer: { status: 500 } });
-    const { tap, settle, rows, find } = await show('paolo');
-    await settle();
-    expect(find('.says')?.textContent).toContain('Fetching Data failed');
-    await tap('.says');
-    await settle();
-    expect(find('.says')).toBeNull();
-    expect(rows()[0]).toContain('Reward points are locked');
-  });
+  it.each([{ status: 500 }, { status: 200, body: 'null' }])(
+    'says that it failed, and tries again (%o)',
+    async (answer) => {
+      simulator.faults.add({ at: 'GetLoyaltyPoints', times: 1, answer });
+      const { tap, settle, rows, find } = await show('paolo');
+      await settle();
+      expect(find('.says')?.textContent).toContain('Fetching Data failed');
+      await tap('.says');
+      await settle();
+      expect(find('.says')).toBeNull();
+      expect(rows()[0]).toContain('Reward points are locked');
+    },
+  );
 });

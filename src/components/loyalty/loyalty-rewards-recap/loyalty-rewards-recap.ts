@@ -101,7 +101,9 @@ export class LoyaltyRewardsRecapComponent {
     return customer?.LoyaltyInfo && rewards ? parseViewModel(customer, rewards) : null;
   });
 
+  /** Opens nothing over a page to which the customer has gone on meanwhile. */
   showHowToEarnModal(): void {
+    const page = this.nav.active();
     this.editorialSvc
       .getEditorialContent(EditorialPageName.FIDELITY_PROGRAM_A)
       .pipe(
@@ -110,7 +112,7 @@ export class LoyaltyRewardsRecapComponent {
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe((content) => {
-        if (content) void this.showContent(content);
+        if (content && page === this.nav.active()) void this.showContent(content);
       });
   }
 
