@@ -33,6 +33,10 @@ const findHolder = ({ holder, guest }: HeldCarnet, { accounts }: Operator) => {
   return customer ?? (guest && { ...guest, CustomerId: '' });
 };
 
+/** One that is used up counts with those that are over. */
+const isUsable = (carnet: HeldCarnet, operator: Operator): boolean =>
+  isActive(carnet, operator) && countCoupons(operator, carnet.id) !== 0;
+
 function toAsset(carnet: HeldCarnet, context: Context): ProductAsset {
   const { operator } = context;
   const holder = findHolder(carnet, operator);
@@ -42,7 +46,7 @@ function toAsset(carnet: HeldCarnet, context: Context): ProductAsset {
   const [first, last] = carnet.days;
   return {
     AssetID: carnet.id,
-    Status: isActive(carnet, operator) ? AssetStatus.Active : AssetStatus.Inactive,
+    Status: isUsable(carnet, operator) ? AssetStatus.Active : AssetStatus.Inactive,
     ProductReference: `PACK-${carnet.fare}-${carnet.coupons}`,
     ProductName: `Carnet ${carnet.cities.join(' - ')}`,
     Price: carnet.price,
@@ -63,9 +67,7 @@ function toAsset(carnet: HeldCarnet, context: Context): ProductAsset {
 
 /** Whether the customer has trips left that can still be made. */
 export const hasTripsLeft = (operator: Operator, customerId: string): boolean =>
-  carnetsOf(operator).some(
-    (carnet) => carnet.holder === customerId && isActive(carnet, operator) && countCoupons(operator, carnet.id) !== 0,
-  );
+  carnetsOf(operator).some((carnet) => carnet.holder === customerId && isUsable(carnet, operator));
 
 /** One pack is found by what only its holder knows; all packs only by the customer who is logged in. */
 function isHeldBy(carnet: HeldCarnet, { Customer, Partner, Asset }: RetrieveProductAssetsBody, context: Context) {
@@ -87,7 +89,7 @@ function findAssets(body: RetrieveProductAssetsBody, context: Context): Retrieve
   const known = carnetsOf(context.operator).filter((carnet) => !AssetID || carnet.id === AssetID.toUpperCase());
   const found = known
     .filter((carnet) => isHeldBy(carnet, body, context))
-    .filter((carnet) => Status === undefined || isActive(carnet, context.operator) === (Status === AssetStatus.Active));
+    .filter((carnet) => Status === undefined || isUsable(carnet, context.operator) === (Status === AssetStatus.Active));
   // A customer who asks in his own name learns that the pack is somebody else's.
   if (AssetID && known.length > 0 && found.length === 0 && body.Customer?.CustomerIdHolder)
     throw new BackEndFailure(ErrorCode.AgentNotAuthorizedForOperation);

@@ -33,6 +33,10 @@ export class PretendedScreen {
       this.isLocked = false;
       return Promise.resolve();
     },
+    cover: () => {
+      this.isLocked = true;
+      return () => (this.isLocked = false);
+    },
   };
 }
 

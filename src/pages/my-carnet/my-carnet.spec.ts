@@ -67,6 +67,9 @@ describe('MyCarnetPage', () => {
     await open();
     await shows(/Roma and back Milano|Roma Milano/);
     await vi.waitFor(() => expect(screen.isLocked).toBe(false));
+    const auth = TestBed.inject(AuthSvc);
+    await firstValueFrom(auth.login(auth.currentCredentials));
+    TestBed.tick();
     press('Book ticket');
     expect(push).toHaveBeenCalledWith('SearchPage');
     expect(CurrentBookingIdentity.currency).toBe(Currency.Carnet);
@@ -79,7 +82,7 @@ describe('MyCarnetPage', () => {
     expect(page.find('carnet-card')).toHaveLength(2);
     expect(page.text('ion-content')).not.toMatch(/expired travel pack|Show all/i);
 
-    await TestBed.inject(AuthSvc).forgetCustomer();
+    await auth.forgetCustomer();
     TestBed.tick();
     expect(page.find('carnet-card')).toEqual([]);
   });

@@ -51,6 +51,8 @@ interface Cards {
 
 const NOTHING_LOADED: Cards = { active: [], inactive: [], isLoaded: false, isLoadedInactive: false };
 const MAX_AGE_MSEC = 15_000;
+/** The answer may take minutes: by then the traveller can have gone elsewhere. */
+const SHORT_LOCK = { seeThrough: true, autoDismiss: true, dismissMSec: 10_000 };
 
 /** Packs of trips, the customer's own or those that the asset finder has found: from each a journey is booked. */
 @Component({
@@ -97,7 +99,8 @@ export class MyCarnetPage extends TraceablePage {
   private readonly language = inject(TranslateService).currentLang;
   /** Nobody sees the packs of whoever was logged in before, nor in the language of before. */
   private readonly loaded = linkedSignal({
-    source: () => `${this.auth.currentInfo.Agent?.CustomerId} ${this.language()}`,
+    // The same customer's session may be opened anew at any time.
+    source: computed(() => `${this.auth.currentInfo.Agent?.CustomerId} ${this.language()}`),
     computation: () => NOTHING_LOADED,
   });
   private readonly cards = computed(() => this.given() ?? this.loaded());
@@ -112,7 +115,7 @@ export class MyCarnetPage extends TraceablePage {
 
   ionViewDidEnter(): void {
     this.isShown = true;
-    if (this.isLoading()) void this.loadByRemote_active();
+    if (this.isLoading()) this.loadByRemote_active();
   }
 
   ionViewWillLeave(): void {
@@ -138,14 +141,11 @@ export class MyCarnetPage extends TraceablePage {
     void this.navigationHelper.resetToProductShopPage({}, { animated: true, direction: 'forward' });
   }
 
-  protected async loadByRemote_active(): Promise<void> {
-    await this.loaderUI.present({ seeThrough: true });
+  protected loadByRemote_active(): void {
+    const uncover = this.loaderUI.cover(SHORT_LOCK);
     this.carnetFlow
       .loadByRemote_active(true, { maxAge: MAX_AGE_MSEC })
-      .pipe(
-        finalize(() => void this.loaderUI.dismiss()),
-        takeUntilDestroyed(this.destroyRef),
-      )
+      .pipe(finalize(uncover), takeUntilDestroyed(this.destroyRef))
       .subscribe((found) => this.add(found, 'active', { isLoaded: true }));
   }
 

@@ -11,6 +11,7 @@ import { ScreenName } from '~/models/analytics/screen-name';
 import { asShopPassengers } from '~/models/shop/shop-buyer';
 import { NavPages } from '~/models/ui/nav-pages';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { KeptShopSession } from '~/services/shop/kept-shop-session';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { whileShown } from '~/services/ui/navigation/while-shown';
@@ -59,8 +60,17 @@ export class ProductShopPassengersPage extends TraceablePage {
   private readonly nav = inject(PageStack);
   private readonly passengerComp = viewChild.required(ProductPassengerFormComponent);
 
+  private readonly keptSession = new KeptShopSession();
   protected readonly cart = whileShown(storeProductShopCart);
   protected readonly cartDetails = { showPaxFaresDiff: false };
+
+  ionViewWillEnter(): void {
+    this.keptSession.restore();
+  }
+
+  ionViewWillLeave(): void {
+    this.keptSession.keep();
+  }
 
   nextStepRequest(): void {
     if (this.nav.busy()) return;

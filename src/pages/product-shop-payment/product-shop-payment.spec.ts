@@ -160,6 +160,17 @@ describe('ProductShopPaymentPage', () => {
     expect(cart().productOrderID).toBeTruthy();
   });
 
+  it('still sells the same when another shop has stood over it', async () => {
+    await open();
+    const total = page.text('order-total');
+    page.leave();
+    TestBed.inject(StoreHelper).startProductShopSession(SessionIntent.BuyProductCarnetBusiness, undefined, true);
+    page.enter();
+    expect(page.text('order-total')).toBe(total);
+    await pay(card());
+    expect(opened).toEqual(['ProductShopThankYouPage']);
+  });
+
   it('leads to the pages of PayPal again once the agreement was taken back there', async () => {
     await open('marco.ferri');
     selector().choosePayment(PaymentCategory.Paypal);
@@ -237,6 +248,14 @@ describe('ProductShopPaymentPage', () => {
     expect(opened).toEqual(['ProductShopSearchPage']);
     page.tap('payment-action ion-button');
     expect(calls()).toEqual([]);
+  });
+
+  it('does not call a purchase in points refused that the browser has sent twice', async () => {
+    await open('marco.ferri', Currency.LoyaltyPoint);
+    simulator.faults.add({ at: 'CreateProductOrder', answer: 'sentAgain' });
+    page.tap('payment-action ion-button');
+    await settle();
+    expect(screen.messages).toEqual(['ORDER_OUTCOME_UNKNOWN']);
   });
 
   it('is paid with points by those who have enough of them', async () => {

@@ -17,6 +17,7 @@ import { FlowContext } from '~/models/reference/flow-context';
 import { NavPages } from '~/models/ui/nav-pages';
 import { FirstSteps } from '~/pages/booking/payment/first-steps';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { KeptShopSession } from '~/services/shop/kept-shop-session';
 import type { BeforeGoingBack } from '~/services/ui/navigation/navigation-helper';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
@@ -54,6 +55,7 @@ export class ProductShopPaymentPage extends TraceablePage {
   private readonly paymentSelector = viewChild(PaymentSelectorComponent);
   private readonly invoiceReqComp = viewChild(InvoiceRequestComponent);
 
+  private readonly keptSession = new KeptShopSession();
   protected readonly session = new OrderSession();
   protected readonly ordering = new Ordering(this.session, this.paymentSelector, this.invoiceReqComp);
   private readonly firstSteps = new FirstSteps(
@@ -71,12 +73,17 @@ export class ProductShopPaymentPage extends TraceablePage {
     inject(PageLoader).prepare(NavPages.PRODUCT_SHOP_THANKYOU);
   }
 
+  ionViewWillEnter(): void {
+    this.keptSession.restore();
+  }
+
   ionViewDidEnter(): void {
     this.firstSteps.take();
   }
 
   ionViewWillLeave(): void {
     this.firstSteps.stop();
+    this.keptSession.keep();
   }
 
   nextStepRequest(): void {

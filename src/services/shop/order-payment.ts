@@ -7,7 +7,7 @@ import { ErrorApi } from '~/models/api/error-api';
 import { BusinessAccountErrorCode, ErrorCode } from '~/models/api/error-code';
 import type { CreateProductOrderAnswer } from '~/models/api/product-messages';
 import type { Cart } from '~/models/booking/cart/cart';
-import { isAnswerLost } from '~/models/booking/payment/lost-answers';
+import { isAnswerLost, isOutcomeUnknown } from '~/models/booking/payment/lost-answers';
 import { PaymentCategory } from '~/models/booking/payment/payment-enums';
 import { PaymentModel } from '~/models/booking/payment/payment-model';
 import { PaymentRequestNode } from '~/models/booking/payment/payment-request-node';
@@ -74,7 +74,10 @@ export class OrderPayment {
       catchError((error: ErrorApi) => {
         // PayPal was only to be asked.
         const isOnlyBegun = model.paypal !== null && !model.paypal.billingId;
-        return of(isAnswerLost(error) && !isOnlyBegun ? UNKNOWN : ({ result: 'refused', error } as const));
+        // The page has counted the points: a refusal is rather that of an order which the browser has sent once more.
+        const isPaidInPoints = model.paymentMethod.ctg === PaymentCategory.LoyaltyPoints;
+        const isMaybeDone = isPaidInPoints ? isOutcomeUnknown(error) : isAnswerLost(error);
+        return of(isMaybeDone && !isOnlyBegun ? UNKNOWN : ({ result: 'refused', error } as const));
       }),
     );
   }

@@ -116,6 +116,9 @@ describeInEveryZone('BestpriceCalendarComponent', () => {
     expect(texts()).toEqual(['ven 19 giu', 'sab 20 giu', 'dom 21 giu']);
     expect(days().map(({ disabled }) => disabled)).toEqual([false, false, true]);
     expect(calls.length).toBe(1);
+
+    show({ ...refsFor(Outbound, june(18), null, Currency.Carnet), validDates: [june(17), june(19)] });
+    expect(days().map(({ disabled }) => disabled)).toEqual([false, true, false]);
   });
 
   it('keeps the way back after the way there', () => {

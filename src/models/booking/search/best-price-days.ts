@@ -10,6 +10,8 @@ export interface BestPriceSearchRefs {
   readonly dates: SearchDates;
   /** The last day that can be chosen. */
   readonly selectableDateMax: Date;
+  /** The only days of the carnet that pays. */
+  readonly validDates?: readonly Date[];
   readonly side: JourneySide;
 }
 
@@ -33,9 +35,10 @@ export const searchedDay = ({ dates: { outbound, inbound }, side }: BestPriceSea
 export const daysAround = (centre: Date): readonly Date[] => [-1, 0, 1].map((offset) => addDays(centre, offset));
 
 /** No train leaves on a day that is over, after the last day on sale, or home before the outbound day. */
-export function isSelectable(day: Date, { dates, selectableDateMax, side }: BestPriceSearchRefs): boolean {
+export function isSelectable(day: Date, { dates, selectableDateMax, validDates, side }: BestPriceSearchRefs): boolean {
   const first = side === JourneySide.Inbound ? startOfDay(dates.outbound) : startOfDay(DateHelper.NowInItaly());
-  return day >= first && day <= selectableDateMax;
+  const isValid = !validDates || validDates.some((valid) => keyOf(valid) === keyOf(day));
+  return isValid && day >= first && day <= selectableDateMax;
 }
 
 /** The dates of the search with another day for its side. The other side's day gives way where the return would come first. */

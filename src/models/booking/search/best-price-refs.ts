@@ -13,11 +13,13 @@ export function readBestPriceRefs(
 ): BestPriceSearchRefs {
   const { RoundTrip, IntervalStartDateTime, RoundTripIntervalEndDateTime } = request;
   const outbound = DateHelper.JsonToDate(IntervalStartDateTime, true) ?? DateHelper.NowInItaly();
+  const carnet = findCarnet(identity);
   const inbound = RoundTrip ? DateHelper.JsonToDate(RoundTripIntervalEndDateTime, true) : null;
   return {
     userSearchReq: request,
     dates: { outbound, inbound },
-    selectableDateMax: findCarnet(identity)?.endDate ?? NO_LAST_DAY,
+    selectableDateMax: carnet?.endDate ?? NO_LAST_DAY,
+    validDates: carnet?.validDates,
     side,
   };
 }

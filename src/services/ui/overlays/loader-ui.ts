@@ -105,9 +105,9 @@ export class LoaderUI {
    * For what ends with its page, which the back button leaves: where the line is gone, minutes may pass without an
    * answer. The result uncovers the screen, unless it was covered already for somebody else.
    */
-  cover(): () => void {
+  cover(options?: Partial<LoaderOptions>): () => void {
     if (this.isPresent()) return () => undefined;
-    void this.present({ lockHardwareBack: false });
+    void this.present({ lockHardwareBack: false, ...options });
     const own = this.held();
     return () => {
       if (own && this.held() === own) void this.dismiss();
