@@ -14,7 +14,7 @@ import { SeatAvailability } from '../src/models/booking/seats/seat-vocabulary';
 import type { TrainMapping } from '../src/models/booking/seats/train-mapping';
 import { PaymentAccountType, PaymentCode, PaymentType } from '../src/models/booking/payment/payment-enums';
 import { PaxType } from '../src/models/booking/passengers/pax-type';
-import type { Choice } from './booking-client';
+import type { Choice, SearchOptions } from './booking-client';
 import { BookingClient, CARD } from './booking-client';
 import { COACH_DRAWINGS } from './data/booking/coach-drawing';
 import { SeatGroup, TRAIN_SETS } from './data/booking/coaches';
@@ -73,6 +73,29 @@ describe('trains', () => {
     const fare = answer.JourneyDateMarkets?.[0].Journeys?.[0].Segments[0].Fares?.[0];
     expect(answer.Warnings?.[0].Code ?? null).toBe(code);
     expect(fare?.DiscountedFarePrice).toBeCloseTo(71.8 * part);
+  });
+});
+
+describe('fares', () => {
+  const findPrices = async (code: string, options: SearchOptions) => {
+    const client = await BookingClient.open(simulator, 'luca.moretti');
+    const journeys = (await client.search(options)).JourneyDateMarkets?.[0].Journeys ?? [];
+    const fares = journeys.flatMap(({ Segments }) => Segments[0].Fares ?? []);
+    return fares.filter(({ FareBasisCode }) => FareBasisCode === code).map((fare) => fare.DiscountedFarePrice);
+  };
+
+  it('cost the same points all day, so that a change of trains costs none', async () => {
+    const prices = await findPrices('TLYP', { more: { CurrencyCode: 'LYP' } });
+    expect(prices.length).toBeGreaterThan(10);
+    expect(new Set(prices).size).toBe(1);
+  });
+
+  it.each([
+    [4, 1],
+    [5, 0],
+  ])('offer a compartment to %i travellers %i times', async (travellers, count) => {
+    const passengers = Array.from({ length: travellers }, () => Adult);
+    expect(await findPrices('S1BAS', { passengers })).toHaveLength(count);
   });
 });
 

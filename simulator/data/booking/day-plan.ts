@@ -60,7 +60,8 @@ export const EVERY_FARE: TrainPlan = {
   compartments: true,
 };
 
-export const COMPARTMENTS: readonly Product[] = ['S1', 'S2'];
+/** How many find a seat in each kind of compartment. */
+export const COMPARTMENTS: Readonly<Partial<Record<Product, number>>> = { S1: 4, S2: 2 };
 
 /** Nobody goes there or comes from there on Sundays. */
 export const RESTING = { station: 'TSC', weekday: 7 };

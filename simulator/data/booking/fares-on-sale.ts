@@ -1,5 +1,5 @@
 import { PaxType } from '../../../src/models/booking/passengers/pax-type';
-import type { FareBasis, Product } from '../fare-catalogue';
+import type { FareBasis } from '../fare-catalogue';
 import { FARE_BASES } from '../fare-catalogue';
 import { COMPARTMENTS } from './day-plan';
 import type { MeansOfPayment } from './prices';
@@ -48,12 +48,11 @@ function isFamily(passengers: readonly PaxType[]): boolean {
   return children > 0 && passengers.length > children && passengers.length <= 5;
 }
 
-const isInCompartment = (product: Product) => COMPARTMENTS.includes(product);
-
 function isOnSale(basis: FareBasis, { plan }: Trip, terms: SaleTerms): boolean {
   const kind = kindOf(basis);
   if (plan.full || basis.kind.currency !== terms.currency) return false;
-  if (isInCompartment(basis.product) && !plan.compartments) return false;
+  const seats = COMPARTMENTS[basis.product];
+  if (seats && !(plan.compartments && terms.passengers.length <= seats)) return false;
   if (terms.staffOffer !== null) return kind === STAFF_KINDS[terms.staffOffer];
   switch (kind) {
     case 'BAS':

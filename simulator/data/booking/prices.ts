@@ -37,8 +37,10 @@ const tens = (amount: number) => Math.round(amount / 10) * 10;
 export function priceOf({ code, product, kind }: FareBasis, { rides, plan }: Trip, type: PaxType): number {
   if (kind.currency === 'CRN') return 1;
   const km = distanceInKm(rides[0].from, rides[rides.length - 1].to);
-  const classFactor = PRODUCTS[product === 'T' && plan.sameInOmbrisk ? 'S' : product] * (TRAVELLERS[type] ?? 1);
-  if (kind.currency === 'LYP') return tens((200 + km * 2) * classFactor);
+  const priceIn = (travelClass: Product) => PRODUCTS[travelClass] * (TRAVELLERS[type] ?? 1);
+  // On every train the same: a change to another one costs no points.
+  if (kind.currency === 'LYP') return tens((200 + km * 2) * priceIn(product));
+  const classFactor = priceIn(product === 'T' && plan.sameInOmbrisk ? 'S' : product);
 
   const dayFactor = FRIDAY_AND_SUNDAY.includes(inItaly(rides[0].departure).weekday) ? 1.15 : 1;
   return tens((900 + km * 13) * plan.price * dayFactor * KINDS[code.slice(product.length)] * classFactor);

@@ -66,8 +66,9 @@ export function splitSeats(file: BookingFile): BookingFile {
     .filter(({ plan }) => plan.seatChange)
     .flatMap((trip) => trip.rides.map((ride) => ({ ...ride, seats: trainSetOf(trip).seats })));
   const seats = file.seats.flatMap((seat) => {
-    const { legs = [], seats: all = [] } = rides.find(({ key }) => key === seat.ride) ?? {};
-    if (legs.length < 2) return [seat];
+    const { legs = [], seats: all = [], from, to } = rides.find(({ key }) => key === seat.ride) ?? {};
+    const isSplit = seat.from !== from || seat.to !== to;
+    if (legs.length < 2 || isSplit) return [seat];
     const change = legs[Math.floor(legs.length / 2)].from;
     const other = all.find((candidate) => candidate.coach === seat.coach && candidate.seat !== seat.seat);
     return [

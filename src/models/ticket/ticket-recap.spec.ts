@@ -16,8 +16,13 @@ describe('What a ticket has cost', () => {
       feeOn('2026-06-02', FeeCode.LOUNGE_ROMA_TERMINI, { Amount: 24, AmountLoyalty: 0 }),
       feeOn('2026-06-02', FeeCode.LOUNGE_LYP, { Amount: 20, AmountLoyalty: 900 }),
     ];
+    const ownVoucher = createFee('RMTMC_', atItalyTime('2026-06-02 10:00'), {
+      ChargeType: ChargeType.Discount,
+      ChargeCode: 'VCH-2040',
+      Amount: 10,
+    });
     const fare = createFare('F', { prices: { ADT: 40 }, promotionDiscount: 5 });
-    const Booking = createBooking([createJourney('OUT', ['RMT', 'MC_'], fare)], {}, [fees]);
+    const Booking = createBooking([createJourney('OUT', ['RMT', 'MC_'], fare)], {}, [[...fees, ownVoucher]]);
     const ticket = new Ticket({ getBookingSource: { Booking }, journeyOut: {} as Ticket['journeyOut'] });
     const read = (promoAsGeneric: boolean) =>
       readFeeLines(ticket, { ...config, promoAsGeneric }).map(({ labelKey, name, price }) => [
@@ -29,8 +34,9 @@ describe('What a ticket has cost', () => {
       [`BOOKING_FEES.${FeeCode.LOUNGE_ROMA_TERMINI}`, 24, Currency.Euro],
       [`BOOKING_FEES.${FeeCode.LOUNGE_LYP}`, 900, Currency.LoyaltyPoint],
       ['BOOKING.SEARCH.PROMOCODE_APPLIED', 5, Currency.Euro],
+      ['TICKET.VOUCHER_APPLIED', 10, Currency.Euro],
     ]);
-    expect(read(false).at(-1)?.[0]).toBe('SUMMER');
+    expect(read(false).at(-2)?.[0]).toBe('SUMMER');
   });
 
   it('tells of a ticket that is gone only what its cancellation has cost', () => {

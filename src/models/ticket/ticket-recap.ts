@@ -29,10 +29,12 @@ export function readFeeLines(ticket: Ticket, config: TicketDisplayConfig): Recap
   const isVoucherTold = config.showVoucherApplied && !isDeleted && ticket.hasVoucherApplied;
   const since = isDeleted && asset instanceof Ticket ? asset.modifiedAt : null;
   const fees = config.showRecapFees ? ticket.getFeesRecap(false, since, config.excludeFees).fees : [];
+  const ownVouchers = config.showRecapFees ? ticket.getOwnVouchersRecap(since).fees : [];
   return [
     ...(isVoucherTold ? [{ labelKey: 'TICKET.VOUCHER_APPLIED' }] : []),
     // No points at all means a price in euro.
     ...fees.map(({ AmountLoyalty, ...fee }) => readFee(AmountLoyalty ? { ...fee, AmountLoyalty } : fee, config)),
+    ...ownVouchers.map((fee) => ({ ...readFee(fee), labelKey: 'TICKET.VOUCHER_APPLIED', isDiscount: true })),
   ];
 }
 

@@ -237,6 +237,10 @@ export class Ticket extends BaseModel {
     );
   }
 
+  getOwnVouchersRecap(since: ItalyDateTime | null = null): FeesRecap {
+    return this.stateHelper.parseOwnVouchers(since);
+  }
+
   getPromoCodeUsed(): string | null {
     const isPromotion = (fee: { ChargeType: ChargeType }) => fee.ChargeType === ChargeType.PromotionDiscount;
     return this.getFeesRecap().fees.find(isPromotion)?.ChargeCode ?? null;

@@ -98,6 +98,15 @@ describe('BookingPayment', () => {
       expect(await traveller.pay(card())).toMatchObject({ result: 'finished' });
     });
 
+    it('shows what was paid and what is left, though the booking can not be read', async () => {
+      const price = traveller.due;
+      simulator.faults.add(loseAnswer('GetBookingFromState', 3));
+      expect(await traveller.pay(voucher())).toMatchObject({ result: 'open' });
+      expect(traveller.due).toBeCloseTo(price - 25);
+      expect(traveller.cart.getPaymentsStored().good.map(({ QuotedAmount }) => QuotedAmount)).toEqual([25]);
+      expect(await traveller.pay(card())).toMatchObject({ result: 'finished' });
+    });
+
     it('finishes at the next tap what was paid while no answer came through', async () => {
       simulator.faults.add(loseAnswer('/', Infinity));
       expect(await traveller.pay(card('4242424242424242'))).toMatchObject({ result: 'failed' });
@@ -249,6 +258,22 @@ describe('BookingPayment', () => {
       traveller.choose('SBAS');
       await traveller.hold();
       expect(await traveller.pay(card())).toMatchObject({ result: 'finished' });
+    });
+
+    it('leaves the session to the next purchase, which would change the ticket in it', async () => {
+      const price = traveller.due;
+      simulator.faults.add({ at: 'GetBookingFromState', times: 1, delayMs: 500 });
+      const payment = leave(card('4242424242424242'));
+      await vi.waitUntil(() => count('FinalizeBooking') === 1);
+      await traveller.search();
+      await vi.waitUntil(() => payment.unheard());
+      expect(payment.unheard()).toMatchObject({
+        result: 'finished',
+        booking: { Booking: { BookingSum: { BalanceDue: 0 } } },
+      });
+      traveller.choose('SBAS');
+      await traveller.hold();
+      expect(traveller.due).toBe(price);
     });
   });
 

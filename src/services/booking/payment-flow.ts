@@ -53,6 +53,8 @@ export abstract class PaymentFlow {
   protected readonly bookingSvc = inject(BookingSvc);
   private readonly cacheSvc = inject(CacheSvc);
   private readonly heldAnswer = inject(Store).selectSignal(storeHoldResp);
+  /** The session in which something was paid last. */
+  private payingSession = 0;
 
   /**
    * Pays, unless nothing is due, and finishes the booking once everything is paid. A failure carries the request that
@@ -142,6 +144,7 @@ export abstract class PaymentFlow {
     if (!model || isNothingDue(cart)) return of(cart.stateHelper.state);
     const request = new ManagePaymentRequest();
     request.composeFromState(model, cart, customer);
+    this.payingSession = this.bookingSvc.auth.sessionCount;
     return this.bookingSvc
       .managePayment(request)
       .pipe(this.findLostAnswer(cart, findLostPayment, isPaidInPoints(cart.identity)), nameRequest(request));
@@ -185,8 +188,9 @@ export abstract class PaymentFlow {
     return tap({ next: forget, error: forget });
   }
 
+  /** A login since the payment has told already what is left. */
   private async keepCustomer(session: AuthInfo, customer: Agent | null): Promise<AuthInfo> {
-    if (!customer) return session;
+    if (!customer || this.payingSession !== this.bookingSvc.auth.sessionCount) return session;
     await this.bookingSvc.auth.updateCustomer(customer);
     return this.bookingSvc.auth.currentInfo;
   }

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { EMPTY, catchError, defer, map, of, retry, switchMap, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { FinalizeBookingAnswer, GetBookingAnswer, ThreeDSecureAuthRes } from '~/models/api/booking-messages';
-import type { BookingSum } from '~/models/api/booking-records';
+import type { BookingPayment, BookingSum } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
 import { Cart } from '~/models/booking/cart/cart';
 import type { BalanceStatus } from '~/models/booking/payment/balance-status';
@@ -30,9 +30,11 @@ import { RenewedOffer } from './renewed-offer';
 
 type Outcome = Observable<PaymentOutcome>;
 
-function withSummary(cart: Cart, BookingSum: BookingSum): Cart {
+function withSummary(cart: Cart, BookingSum: BookingSum, payment?: Partial<BookingPayment> | null): Cart {
   const { state } = cart.stateHelper;
-  const answer = state && { ...state, Booking: { ...state.Booking, BookingSum } };
+  const added = payment?.PaymentID ? [payment as BookingPayment] : [];
+  const Payments = [...(state?.Booking.Payments ?? []), ...added];
+  const answer = state && { ...state, Booking: { ...state.Booking, BookingSum, Payments } };
   return (answer && new Cart(cart).updateByRemoteState(answer, 'update', true)) ?? cart;
 }
 
@@ -47,9 +49,12 @@ export class PaymentSteps {
 
   /** Nobody could say whether the booking was finished, and it was not read since. */
   private isEndUnknown = false;
+  /** In which the payment has begun. */
+  private session = '';
 
   /** Never fails. Without an outcome ends only a payment whose visit to another's page was given up. */
   pay(model: PaymentModel | null, cart: Cart, browser: PaymentBrowser): Outcome {
+    this.session = this.bookingSvc.auth.bookingSession;
     return this.visits.clear().pipe(
       switchMap(() => this.agree(model, cart, browser, (current) => this.start(model, current, browser))),
       catchError((error: ErrorApi) => this.explain(error, cart)),
@@ -180,24 +185,35 @@ export class PaymentSteps {
     return of({ result: 'unknown', cart: before, error: new ErrorApi({ code: OUTCOME_UNKNOWN }) });
   }
 
-  /** Anybody's name on the ticket finds it; the booking has that of a gift's receiver, too. */
+  /**
+   * Anybody's name on the ticket finds it; the booking has that of a gift's receiver, too. Who has gone on to another
+   * purchase meanwhile needs the session for that: with the ticket in it, the ticket would be changed.
+   */
   private readTicket(pnr: string, { stateHelper }: Cart): Observable<GetBookingAnswer | null> {
     return defer(() => {
       const [{ FirstName, LastName }] = stateHelper.nodePassengers;
-      return this.bookingFlow.retrieveTicket(pnr, FirstName, LastName);
+      const useMainSession = this.session === this.bookingSvc.auth.bookingSession;
+      return this.bookingSvc.getBooking({ PNR: pnr, FirstName, LastName }, { useMainSession });
     }).pipe(catchError(() => of(null)));
   }
 
   private showWhatIsLeft(cart: Cart, status: BalanceStatus): Outcome {
-    const summary = readSummary(status.lastPaymentResp);
-    return this.readCart(cart, summary).pipe(map((current) => ({ result: 'open', cart: current, status })));
+    const { lastPaymentResp: answer } = status;
+    const payment = answer && 'Payment' in answer ? answer.Payment : null;
+    return this.readCart(cart, readSummary(answer), payment).pipe(
+      map((current) => ({ result: 'open', cart: current, status })),
+    );
   }
 
-  /** Should the booking not be readable, the cart gets at least the totals of the payment's own answer. */
-  private readCart(cart: Cart, summary: BookingSum | null | undefined): Observable<Cart> {
+  /** Should the booking not be readable, the cart gets at least what the payment's own answer tells. */
+  private readCart(
+    cart: Cart,
+    summary: BookingSum | null | undefined,
+    payment?: Partial<BookingPayment> | null,
+  ): Observable<Cart> {
     return this.bookingFlow
       .payment__readCart(cart)
-      .pipe(catchError(() => of(summary ? withSummary(cart, summary) : cart)));
+      .pipe(catchError(() => of(summary ? withSummary(cart, summary, payment) : cart)));
   }
 
   private explain(error: ErrorApi, cart: Cart): Outcome {

@@ -17,7 +17,7 @@ import {
   readFareCharges,
   readPassengerCharges,
 } from '~/models/booking/charges/booking-charges';
-import type { ChargeType } from '~/models/booking/charges/fee-code';
+import { ChargeType } from '~/models/booking/charges/fee-code';
 import * as feeCodes from '~/models/booking/charges/fee-code-lists';
 import type { FeesRecap, SideCharge, SideTag } from '~/models/booking/charges/fees-recap';
 import { ChargesAggregationMap, NO_FEES, reduceChargesByCode } from '~/models/booking/charges/fees-recap';
@@ -135,6 +135,12 @@ export class BookingStateHelper {
       ...this.getPassengersCharges(codes, since),
       ...(fareChargeTypes.length > 0 ? this.getJourneyPaxFareCharges(fareChargeTypes, fares) : []),
     ]);
+  }
+
+  /** The customer's own vouchers come off the whole booking, each under a code that no list of fees knows. */
+  parseOwnVouchers(since: ItalyDateTime | null = null): FeesRecap {
+    const isDiscount = (fee: SideCharge) => fee.ChargeType === ChargeType.Discount;
+    return this.reduceChargesByCode(this.getPassengersCharges([], since).filter(isDiscount));
   }
 
   getPassengersCharges(

@@ -140,7 +140,10 @@ function readTotalCost({ identity, stateHelper }: CartData, recap: AmountsRecap,
 function readOfferAmounts(identity: BookingIdentity): Partial<AmountsRecap> {
   if (!identity.isSessionEditAncillaryStandalone(Currency.LoyaltyPoint)) return {};
   const offer = identity.assetParams?.upgradeData ?? identity.assetParams?.loungeData;
-  return offer?.bookingSum ?? { totalCost: 0 };
+  if (!offer?.bookingSum) return { totalCost: 0 };
+  // The ticket's total also has the points that it cost before.
+  const { balanceDue } = offer.bookingSum;
+  return { balanceDue, totalCost: balanceDue };
 }
 
 function readFareLockAmounts({ identity, fareLockChoice, stateHelper }: CartData): Partial<AmountsRecap> {

@@ -238,10 +238,10 @@ describeInEveryZone('A cart that changes a ticket', () => {
     expect(cart.isSessionWithRefund).toBe(true);
   });
 
-  it('costs the points of an upgrade, not the euro of the booking', () => {
+  it('costs the points of an upgrade, not the euro of the booking, nor the points that it has cost before', () => {
     const upgradeData = {
       costType: UpgradeCostType.AutomaticLoyalty,
-      bookingSum: { balanceDue: 450, totalCost: 450 },
+      bookingSum: { balanceDue: 450, totalCost: 1050 },
     } as UpgradeEligibleData;
     const identity = createEdit(createTicketFrom(bought), {
       subIntent: SessionIntent.EditJourneyUpgrade,

@@ -95,11 +95,13 @@ function setElectedFare(
   { fareGrid }: JourneyReferences,
 ): JourneyView | null {
   const { fareBasisRestrictions, fareBasisFlagRules, skipDeltaCount } = prefs;
+  // What was bought stays what it is, also where the fare's price is hidden from those who search.
+  const ticketFare = view.pristine.Segments[0].Fare ?? ticketJourney?.fareElected;
   const rules: ElectionRules = {
     productClasses: filter.productClasses,
     fareBasisRestrictions,
     fareBasisFlagRules,
-    ticketFareBasis: ticketJourney?.fareElected?.FareBasisCode,
+    ticketFareBasis: ticketFare?.FareBasisCode,
   };
   const faresFiltered = filterFares(readFares(view.pristine), paxTypeExposed, rules, fareGrid);
   const fare = electFare(faresFiltered, rules, fareGrid);

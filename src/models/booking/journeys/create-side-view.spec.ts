@@ -17,7 +17,7 @@ import type { ResultPrefs } from './result-prefs';
 
 const stations = ['RMT', 'MC_', 'OUE'].map((code) => createStation(code));
 const references: JourneyReferences = {
-  fareGrid: createFareGrid({ PROMO: [FareBasisFlag.PromoCrm] }),
+  fareGrid: createFareGrid({ PROMO: [FareBasisFlag.PromoCrm], HIDDEN: [FareBasisFlag.HideBestFare] }),
   findStation: (code) => [...stations, createStation('CTZ', StationClass.BUS)].find((station) => station.code === code),
   findConnectionNote: (code, place, otherCode, date) => ({
     description: `${code} ${place} ${otherCode} ${date.getDate()}`,
@@ -143,8 +143,8 @@ describe('The trains for a ticket that is changed', () => {
     expect(edit(SessionIntent.EditJourneyChangeTime).deltaToTicketFare).toBe(0);
   });
 
-  it('can be read from a booking, which names one fare', () => {
-    const [{ Fares: [Fare] = [], ...segment }] = createTrain('1').Segments;
+  it.each(['CHEAP', 'HIDDEN'])('can be read from a booking, which names one fare: %s', (code) => {
+    const [{ Fares: [Fare] = [], ...segment }] = createTrain('1', { fares: [createFareForTwo(code, 20)] }).Segments;
     expect(show([{ JourneySellKey: '1', Segments: [{ ...segment, Fare }] }])).toMatchObject([{ fareElected: Fare }]);
   });
 });

@@ -4,7 +4,6 @@ import type { RecapLine } from '~/models/booking/cart/cart-recap';
 import { readFee } from '~/models/booking/cart/cart-recap';
 import { ChargeType } from '~/models/booking/charges/fee-code';
 import { ChargesForRefundOpt } from '~/models/booking/charges/fee-code-lists';
-import { reduceChargesByCode } from '~/models/booking/charges/fees-recap';
 import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { CommonHelper } from '~/models/common/common-helper';
 import { Currency } from '~/models/common/currency';
@@ -54,11 +53,6 @@ const isPromotion = (fee: { ChargeType: ChargeType }) => fee.ChargeType === Char
 const readFees = (cart: Cart) =>
   cart.getFeesRecap(false, false, ChargesForRefundOpt).fees.filter((fee) => !isPromotion(fee));
 
-/** The customer's own vouchers come off the whole booking, each under a code that no list of fees knows. */
-const readVouchers = ({ stateHelper }: Cart) =>
-  reduceChargesByCode(stateHelper.getPassengersCharges([]).filter((fee) => fee.ChargeType === ChargeType.Discount))
-    .fees;
-
 /** Fees, the change of the fares, promotions, and what is never refunded: all that stands above the total. */
 export function readPaymentLines(cart: Cart): RecapLine[] {
   const { identity, amountsRecap } = cart;
@@ -72,7 +66,7 @@ export function readPaymentLines(cart: Cart): RecapLine[] {
     lines.push({ labelKey: 'TICKET.PRICE_DELTA', price: { amount, currency: Currency.Euro } });
   }
   if (!identity.isSessionEditOrCancel()) {
-    const promotions = [...cart.getFeesRecap().fees.filter(isPromotion), ...readVouchers(cart)];
+    const promotions = [...cart.getFeesRecap().fees.filter(isPromotion), ...cart.stateHelper.parseOwnVouchers().fees];
     const labelKey = 'BOOKING.PAYMENT.PROMOTION_APPLIED';
     lines.push(...promotions.map((fee) => ({ ...readFee(fee), labelKey, isDiscount: true })));
   }
