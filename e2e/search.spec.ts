@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { expect, expectAccessible, test } from './fixtures';
 
 const form = (app: Page) => app.locator('page-search:not(.ion-page-hidden)');
-const button = (app: Page, name: string | RegExp, exact = false) => form(app).getByRole('button', { name, exact });
+const button = (app: Page, name: string | RegExp) => form(app).getByRole('button', { name });
 
 async function tapTwice(app: Page, target: Locator): Promise<void> {
   const { x = 0, y = 0, width = 0, height = 0 } = (await target.boundingBox()) ?? {};
@@ -40,7 +40,7 @@ test('a guest searches a journey there and back, and finds it again among the la
   await expect(button(app, /^Remove Backward/)).toBeVisible();
   await expect(app.locator('ion-modal, .tap-shield')).toHaveCount(0);
   // The window rises under the finger: a second tap must not take the adult away.
-  await tapTwice(app, button(app, 'Add', true));
+  await tapTwice(app, button(app, /^Add.*Other passengers/));
   await app.getByRole('button', { name: 'Done' }).click();
   await button(app, 'Add Adult').click();
   simulator.log.clear();

@@ -19,7 +19,7 @@ import { TvIcon } from './tv-icon';
     <ion-header [class.bare]="!heading()">
       <ion-toolbar>
         @if (heading()) {
-          <ion-title role="heading" aria-level="1">{{ heading() }}</ion-title>
+          <ion-title size="small" role="heading" aria-level="1">{{ heading() }}</ion-title>
         }
         <ion-buttons slot="end">
           <ng-content />
@@ -40,9 +40,6 @@ import { TvIcon } from './tv-icon';
   styles: `
     :host {
       display: contents;
-    }
-    ion-title {
-      font-size: min(1.25rem, 6vw);
     }
     /* no bar without a title: the way out stands on the page itself */
     .bare.bare {

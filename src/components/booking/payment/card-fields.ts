@@ -23,6 +23,7 @@ export const readDigits = (number: string): string => number.replace(/\s/g, '');
 export const cardSchema = schema<TypedCard>((path) => {
   required(path.holder, { message: 'ERROR_MSG_BOX.NAME_SURNAME' });
   validate(path.holder, fits(FormValidators.AlphaWithSpacesBetween, 'ERROR_MSG_BOX.NAME_SURNAME'));
+  required(path.number, { message: 'ERROR_MSG_BOX.CC_NUMBER' });
   validate(path.number, ({ value }) => {
     const digits = readDigits(value());
     if (!/^\d{1,16}$/.test(digits)) return { kind: 'number', message: 'ERROR_MSG_BOX.CC_NUMBER' };

@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
-import { applyWhen, form, FormField, maxLength, validate } from '@angular/forms/signals';
+import { applyWhen, form, FormField, maxLength, required, validate } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { submitForm } from '~/components/ui/forms/submit-form';
@@ -77,12 +77,11 @@ export class PaymentCreditcardComponent extends PaymentPanelBase {
 
   protected readonly theForm = form(this.values, (path) => {
     applyWhen(path.card, () => !this.fop(), cardSchema);
-    validate(path.cvv, ({ value }) => {
-      const length = this.cvvLength();
-      return new RegExp(`^\\d{${length}}$`).test(value())
-        ? null
-        : { kind: 'cvv', message: `ERROR_MSG_BOX.CC_CVV_${length}` };
-    });
+    const message = () => `ERROR_MSG_BOX.CC_CVV_${this.cvvLength()}`;
+    required(path.cvv, { message });
+    validate(path.cvv, ({ value }) =>
+      new RegExp(`^\\d{${this.cvvLength()}}$`).test(value()) ? null : { kind: 'cvv', message: message() },
+    );
     maxLength(path.cvv, 4);
   });
 

@@ -80,9 +80,12 @@ describe('UpsellFareComponent', () => {
   const element = () => panel.nativeElement as HTMLElement;
   const radios = () => [...element().querySelectorAll<HTMLInputElement>('[type=radio]')];
   const labelOf = (radio: HTMLInputElement) =>
-    element()
-      .querySelector(`[id="${radio.getAttribute('aria-labelledby')}"]`)!
-      .textContent.replace(/\s+/g, ' ')
+    radio
+      .getAttribute('aria-labelledby')!
+      .split(' ')
+      .map((id) => element().querySelector(`[id="${id}"]`)!.textContent)
+      .join(' ')
+      .replace(/\s+/g, ' ')
       .trim();
 
   beforeEach(() => {
@@ -96,20 +99,20 @@ describe('UpsellFareComponent', () => {
     });
   });
 
-  it('names each fare with what it allows and its price for one', async () => {
+  it('names each fare with what it allows, its price for one and its ambience', async () => {
     await show(data);
     expect(radios().map(labelOf)).toEqual([
-      'Low Cost No changes 30,00 BOOKING.UPSELL.DELTA_ON_PAX',
-      'Economy FARE_POLICIES.MODIFIABLE 40,00 BOOKING.UPSELL.DELTA_ON_PAX',
-      'Economy FARE_POLICIES.EDITABLE_AND_REFUNDABLE 50,00 BOOKING.UPSELL.DELTA_ON_PAX',
-      'Base 60,00 BOOKING.UPSELL.DELTA_ON_PAX',
+      'Low Cost No changes 30,00 BOOKING.UPSELL.DELTA_ON_PAX Booking.product Kelvra',
+      'Economy FARE_POLICIES.MODIFIABLE 40,00 BOOKING.UPSELL.DELTA_ON_PAX Booking.product Kelvra',
+      'Economy FARE_POLICIES.EDITABLE_AND_REFUNDABLE 50,00 BOOKING.UPSELL.DELTA_ON_PAX Booking.product Ombrisk',
+      'Base 60,00 BOOKING.UPSELL.DELTA_ON_PAX Booking.product Ombrisk',
     ]);
   });
 
   it('shows what a compartment costs everybody in points, and the price before a discount', async () => {
     const compartment = fare('LOW', 900, { ProductClass: ProductClass.Brenvik, FullFarePrice: 2000 });
     await show(dataOf(compartment), Currency.LoyaltyPoint);
-    expect(labelOf(radios()[0])).toBe('Low Cost No changes 2.000 1.800');
+    expect(labelOf(radios()[0])).toContain('Low Cost No changes 2.000 1.800');
   });
 
   it('begins with nothing picked, gives every pick, and forgets it once it is hidden', async () => {
