@@ -1,4 +1,4 @@
-// What both commands need before anything else, with nothing but Node: its version, the packages, a browser.
+// What the commands need before anything else, with nothing but Node: its version, the packages, a browser.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync, statSync } from 'node:fs';
 import { delimiter, join } from 'node:path';

@@ -91,7 +91,7 @@ function drawSection({ rows, columns, isRoom, hasWheelchairPlace }: Section, sta
   return { seats, furniture, end: y };
 }
 
-export function drawCoach({ sections, hasBar, isQuiet }: Coach): string {
+function drawCoach({ sections, hasBar, isQuiet }: Coach): string {
   const seats: XmlElement[] = [];
   const furniture: XmlElement[] = [];
   let y = VESTIBULE + 4;

@@ -13,8 +13,8 @@ import {
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvIcon } from '~/components/ui/tv-icon';
 import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
+import { TvIcon } from './tv-icon';
 
 /**
  * The first items of a list, and a button for the others:

@@ -19,7 +19,7 @@ interface Purchase {
   readonly promocode: Promocode | null;
 }
 
-export const productOf = (journey: JourneyView | null): string => journey?.productElected?.name ?? '';
+const productOf = (journey: JourneyView | null): string => journey?.productElected?.name ?? '';
 export const classOf = (journey: JourneyView | null): string => journey?.fareElected?.ClassOfServiceName ?? '';
 /** "Low Cost in Kelvra" */
 export const offerOf = (journey: JourneyView | null): string => `${classOf(journey)} in ${productOf(journey)}`;

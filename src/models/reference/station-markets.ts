@@ -9,7 +9,7 @@ import type { StationFinderParams } from './station-finder-params';
 
 type Limits = Pick<StationFinderParams, 'context' | 'filter' | 'routesGranted'>;
 
-export const isAvailableForFinder = ({ isPriority }: Station): boolean => isPriority?.toLowerCase() !== 'hide';
+const isAvailableForFinder = ({ isPriority }: Station): boolean => isPriority?.toLowerCase() !== 'hide';
 
 /** The stations of the operator's own network, or those of its partners. */
 export function stationsOf(list: StationConfig | null, flow: MarketFlow): readonly Station[] {

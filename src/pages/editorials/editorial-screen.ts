@@ -20,7 +20,7 @@ export const isForGuestsOnly = ({ deeplink_params: params }: CallToAction): bool
 
 /**
  * The base of the pages that show the operator's content. Such a page may be turned on its side, and it reads its
- * content when it comes into view: each time, or with `readsOnce` until there is an answer in the app's language.
+ * content when it comes into view: each time, or with `readsOnce` only after a change of language. A failure counts too.
  */
 export abstract class EditorialScreen extends TraceablePage {
   /** The key of the title, by which a failure names the page too. */
@@ -38,16 +38,16 @@ export abstract class EditorialScreen extends TraceablePage {
   protected readonly readsOnce: boolean = false;
 
   private reading?: Subscription;
-  private answeredIn?: string | null;
+  private readIn?: string | null;
   private keepUpright?: () => void;
 
   ionViewWillEnter(): void {
     this.keepUpright ??= this.orientation.allowTurning();
     this.isAnonymous.set(this.auth.isAnonymousUser());
     const language = this.language();
-    if (this.readsOnce && this.answeredIn === language) return;
+    if (this.readsOnce && this.readIn === language) return;
     const end = (status: LoaderStatus): void => {
-      this.answeredIn = language;
+      this.readIn = language;
       this.loaderStatus.set(status);
     };
     this.reading?.unsubscribe();

@@ -5,6 +5,7 @@ import type { Observable } from 'rxjs';
 import type { Language } from '~/config/language';
 import type { CmpUserStatus } from '~/models/analytics/consent-status';
 import { CmpStatusHelper, CmpVendor } from '~/models/analytics/consent-status';
+import { NewestAnswer } from '~/models/common/newest-answer';
 import { ConsentSdk } from './consent-sdk';
 
 /** The traveller's privacy choices. Until the consent SDK has told them none is known, and none counts as given. */
@@ -20,7 +21,7 @@ export class DidomiSvc {
   private IsPluginEnabled = false;
   private IsSDKReady = false;
   private isFollowing = false;
-  private changes = 0;
+  private readonly answers = new NewestAnswer();
 
   get isPluginActive(): boolean {
     return this.IsPluginEnabled && this.IsSDKReady;
@@ -36,10 +37,9 @@ export class DidomiSvc {
     );
     if (!this.IsSDKReady) return;
     this.followChanges();
-    const { changes } = this;
+    const accept = this.answers.ask();
     await this.getConsentsEnabled().then(
-      // A choice made in the meantime is newer than this answer.
-      (status) => changes === this.changes && this.updateUserStatus(status),
+      (status) => accept(() => this.updateUserStatus(status)),
       () => undefined,
     );
   }
@@ -61,10 +61,8 @@ export class DidomiSvc {
   private followChanges(): void {
     if (this.isFollowing) return;
     this.isFollowing = true;
-    const onChange = (status: unknown) => {
-      this.changes++;
-      this.updateUserStatus(status);
-    };
+    // A choice is newer than any answer that is still on its way.
+    const onChange = (status: unknown) => this.answers.ask()(() => this.updateUserStatus(status));
     this.sdk.onConsentChanged(onChange).catch(() => undefined);
     this.translate.onLangChange.subscribe(() => void this.updateSelectedLanguage().catch(() => undefined));
   }

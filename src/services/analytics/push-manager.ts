@@ -10,13 +10,13 @@ import { AppEvent } from '~/models/ui/app-event';
 import { RetryStrategy } from '~/services/api/retry-strategy';
 import { NotificationSettings } from '~/services/device/notification-settings';
 import { Platform } from '~/services/device/platform';
-import { PushPlugin } from '~/services/analytics/push-plugin';
-import type { PushPermission } from '~/services/analytics/push-plugin';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { EventsMng } from '~/services/ui/events-mng';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { PushArchiveSvc } from './push-archive-svc';
+import { PushPlugin } from './push-plugin';
+import type { PushPermission } from './push-plugin';
 import { PushRegistration } from './push-registration';
 
 const CLEARING_PAUSE_MSEC = 3_000;

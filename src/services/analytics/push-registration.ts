@@ -7,9 +7,9 @@ import { StorageKey } from '~/models/device/storage-key';
 import { ApiBase } from '~/services/api/api-base';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { AppVersionSvc } from '~/services/device/app-version-svc';
-import { PushPlugin } from '~/services/analytics/push-plugin';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
+import { PushPlugin } from './push-plugin';
 
 /** Tells the push service whose phone this is, and what may be sent to it. */
 @Injectable({ providedIn: 'root' })

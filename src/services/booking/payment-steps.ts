@@ -49,7 +49,7 @@ export class PaymentSteps {
 
   /** Nobody could say whether the booking was finished, and it was not read since. */
   private isEndUnknown = false;
-  /** In which the payment has begun. */
+  /** The one in which the payment has begun. */
   private session = '';
 
   /** Never fails. Without an outcome ends only a payment whose visit to another's page was given up. */

@@ -13,13 +13,12 @@ export class DeviceInfo {
 
   /** Neither fact waits for the other, which the phone may keep to itself. */
   constructor() {
-    this.read('getId', 'identifier').then((id) => (this.uuid = id), ignore);
-    this.read('getInfo', 'manufacturer').then((maker) => (this.manufacturer = maker), ignore);
+    void this.read('getId', 'identifier').then((id) => (this.uuid = id));
+    void this.read('getInfo', 'manufacturer').then((maker) => (this.manufacturer = maker));
   }
 
-  private async read<Field extends string>(method: string, field: Field): Promise<string> {
-    return (await this.native.call<Partial<Record<Field, string>> | undefined>('Device', method))?.[field] ?? '';
+  private async read(method: string, field: string): Promise<string> {
+    const facts = this.native.call<Partial<Record<string, string>> | undefined>('Device', method);
+    return (await facts.catch(() => undefined))?.[field] ?? '';
   }
 }
-
-const ignore = (): undefined => undefined;

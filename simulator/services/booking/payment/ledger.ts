@@ -54,7 +54,7 @@ export function totalOf({ trips, passengers, charges, lock }: BookingFile, curre
 
 const counts = ({ status }: Payment) => status !== BookingPaymentStatus.Declined;
 
-export const paidOf = ({ payments }: BookingFile, currency: MeansOfPayment): number =>
+const paidOf = ({ payments }: BookingFile, currency: MeansOfPayment): number =>
   sum(payments.filter((payment) => payment.currency === currency && counts(payment)).map(({ amount }) => amount));
 
 /** Below 0 when the operator owes the traveller. */

@@ -15,7 +15,7 @@ import { storeCart, storeHoldResp } from '~/store/booking/booking-selectors';
 import { storeRefundOptCompInProgress } from '~/store/ui/ui-selectors';
 
 /** What the traveller asks the page for: to take the option out of the booking that is held. */
-export enum RefundOptionAction {
+enum RefundOptionAction {
   RemoveFromCartPostHold = 'act:removeFromCartPostHold',
 }
 

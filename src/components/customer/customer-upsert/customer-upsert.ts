@@ -1,17 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
-import type { ElementRef, OnInit } from '@angular/core';
-import {
-  afterNextRender,
-  Component,
-  computed,
-  DestroyRef,
-  inject,
-  Injector,
-  input,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, output, signal, viewChild } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -65,6 +54,7 @@ import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { customerRules } from './customer-rules';
+import { SignUpSlides } from './sign-up-slides';
 import { UpsertOutcome } from './upsert-outcome';
 
 /**
@@ -88,6 +78,7 @@ import { UpsertOutcome } from './upsert-outcome';
     IonToolbar,
     NgTemplateOutlet,
     SentenceCasePipe,
+    SignUpSlides,
     TranslatePipe,
     TrimInputTextDirective,
     TvCheck,
@@ -116,10 +107,8 @@ export class AppCustomerUpsertComponent implements OnInit {
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
   private readonly outcome = inject(UpsertOutcome);
-  private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly slides = viewChild<ElementRef<HTMLElement>>('slides');
-  private hasArrived = false;
+  private readonly slides = viewChild(SignUpSlides);
 
   /** Decided once: who logs in or out meanwhile sees it on the next page. */
   readonly operationType = this.auth.isCustomerLogged() ? CustomerOperationType.MODIFY : CustomerOperationType.ADD;
@@ -158,8 +147,7 @@ export class AppCustomerUpsertComponent implements OnInit {
   });
 
   protected readonly locations = signal<LocationData | undefined>(undefined);
-  /** On the second slide. */
-  protected readonly isAtConsents = signal(false);
+  private readonly isAtConsents = computed(() => this.slides()?.isAtConsents() ?? false);
   protected readonly actionLabel = computed(() => {
     if (!this.authFlowMode()) return 'ACTIONS.CONFIRM';
     return this.isAtConsents() ? 'ACTIONS.CREATE_ACCOUNT' : 'ACTIONS.CONTINUE';
@@ -210,7 +198,7 @@ export class AppCustomerUpsertComponent implements OnInit {
     if (!this.theForm().invalid()) {
       this.isSaving.set(true);
       void this.save().finally(() => this.isSaving.set(false));
-    } else if (this.authFlowMode()) this.showSlide(false, () => this.focusFirstError());
+    } else if (this.authFlowMode()) this.slides()?.show(false, () => this.focusFirstError());
     else this.alertUI.showAlert('FORM_INVALID', 'BOOKING', { afterClose: () => this.focusFirstError() });
   }
 
@@ -236,14 +224,8 @@ export class AppCustomerUpsertComponent implements OnInit {
 
   protected goBack(): void {
     if (this.isSaving()) return;
-    if (this.isAtConsents()) this.backToFirstSlide();
+    if (this.isAtConsents()) this.slides()?.show(false);
     else this.backToLoginView();
-  }
-
-  /** A swipe leads back, but never on: that takes a good first slide. */
-  protected onScroll({ scrollLeft, clientWidth }: HTMLElement): void {
-    if (scrollLeft >= clientWidth - 1) this.hasArrived = true;
-    else if (this.hasArrived && scrollLeft < 1) this.backToFirstSlide();
   }
 
   private slideToMarketingView(): void {
@@ -255,11 +237,7 @@ export class AppCustomerUpsertComponent implements OnInit {
         return;
       }
     }
-    this.showSlide(true);
-  }
-
-  private backToFirstSlide(): void {
-    this.showSlide(false);
+    this.slides()?.show(true);
   }
 
   private backToLoginView(): void {
@@ -268,22 +246,6 @@ export class AppCustomerUpsertComponent implements OnInit {
 
   private dismissModal(): void {
     this.dismissModalAct.emit({ payload: null, emitter: this });
-  }
-
-  private showSlide(isAtConsents: boolean, then?: () => void): void {
-    this.isAtConsents.set(isAtConsents);
-    this.hasArrived = false;
-    this.trackAnalytics();
-    afterNextRender(
-      () => {
-        const slides = this.slides()!.nativeElement;
-        const slide = slides.children[Number(isAtConsents)];
-        slide.scrollIntoView({ block: 'start', inline: 'start' });
-        if (then) then();
-        else slide.querySelector('h1')?.focus({ preventScroll: true });
-      },
-      { injector: this.injector },
-    );
   }
 
   private focusFirstError(): void {

@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import type { EditorialContent } from '~/models/api/content-server-messages';
 import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
+import type { EditorialContent } from '~/models/api/content-server-messages';
 
 /** One item of the operator's content, with the button that it may have: the row of a list, or a card of its own. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
-import { EditorialFold } from '~/components/editorial/sections/editorial-fold';
 import type { EditorialContent, EditorialPage } from '~/models/api/content-server-messages';
+import { EditorialFold } from './editorial-fold';
 import { EditorialText } from './editorial-text';
 
 /** The items of one of the operator's pages as cards that open, each with a button of its own. */

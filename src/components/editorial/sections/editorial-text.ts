@@ -21,7 +21,6 @@ import type { CallToAction } from '~/models/api/content-server-messages';
   styles: `
     :host {
       display: block;
-      font: var(--tv-text-body);
     }
     * + .tv-small {
       margin-block-start: var(--tv-2);

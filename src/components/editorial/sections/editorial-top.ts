@@ -1,9 +1,9 @@
 import { Component, input, output } from '@angular/core';
+import { EditorialPicture } from '~/components/editorial/frame/editorial-picture';
+import { ShowAll } from '~/components/ui/show-all';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { EditorialContent, EditorialPage } from '~/models/api/content-server-messages';
 import { EditorialEntry } from './editorial-entry';
-import { EditorialPicture } from '~/components/editorial/frame/editorial-picture';
-import { ShowAll } from '~/components/ui/show-all';
 
 /** What pages with many items begin with: a picture, a title and the list, of which three are seen at first. */
 @Component({

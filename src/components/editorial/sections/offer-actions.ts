@@ -1,10 +1,10 @@
 import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { AdCollapsibleDirective } from '~/directives/ui/ad-collapsible';
 import type { EditorialContent } from '~/models/api/content-server-messages';
-import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
 
 /** What ends an offer: its small print, which unfolds, and the button that takes it up. */
 @Component({

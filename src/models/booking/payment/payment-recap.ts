@@ -97,7 +97,7 @@ export function readPaymentTotal(cart: Cart, first = cart): RecapTotal | null {
 }
 
 /** What has been paid is in euro, whatever the session is paid in. */
-export const readPayments = (payments: readonly BookingPayment[]): RecapLine[] =>
+const readPayments = (payments: readonly BookingPayment[]): RecapLine[] =>
   payments.map(({ PaymentMethodCode, QuotedAmount }) => ({
     labelKey: `PAYMENT_METHOD_CODE.${PaymentMethodCode}`,
     price: { amount: QuotedAmount, currency: Currency.Euro },

@@ -10,7 +10,7 @@ export interface SelectableDays {
 }
 
 /** Why a day can't be picked. */
-export enum DayBlock {
+enum DayBlock {
   Past = 'PAST',
   NotOnSale = 'NOT_ON_SALE',
   NotCovered = 'NOT_COVERED',

@@ -21,7 +21,7 @@ declare module '~/services/ui/navigation/page-table' {
   template: `
     <editorial-frame [heading]="content()?.title ?? ''" [hasBell]="false">
       @if (content(); as item) {
-        <editorial-picture [of]="item" [isTablet]="isTablet()" />
+        <editorial-picture class="tv-top-picture" [of]="item" [isTablet]="isTablet()" />
         <article>
           <h2 class="tv-title">{{ item.title }}</h2>
           @if (item.note) {
