@@ -240,7 +240,9 @@ export function meetsBoat({ rides }: Pick<Trip, 'rides'>): boolean {
   const hourOf = (moment: number) => inItaly(moment).hour;
   const isHub = (station: string) => SEA_CONNECTIONS.some(({ stationHub }) => stationHub === station);
   const isBoatFirst = isHub(rides[0].from);
-  return isBoatFirst ? hourOf(rides[0].departure) >= 9 : hourOf(rides[rides.length - 1].arrival) < 18;
+  if (isBoatFirst) return hourOf(rides[0].departure) >= 9;
+  const arrival = hourOf(rides[rides.length - 1].arrival);
+  return arrival >= 5 && arrival < 18;
 }
 
 /**

@@ -30,7 +30,7 @@ export class PromoCode {
 
   /** A code that is too long stays in the field. */
   updatePromoCodeByForm(): void {
-    const code = this.model().code || null;
+    const code = this.model().code.trim() || null;
     const isChanged = !this.isHidden() && code !== (this.promocode()?.code ?? null);
     if (isChanged && this.form().valid()) this.store.dispatch(UpdatePromocode({ code, hidden: false }));
   }

@@ -1,6 +1,7 @@
 import type { BookingState } from '~/models/booking/booking-state';
 import { startOfDay } from '~/models/common/days';
 import { DateHelper } from '~/models/common/date-helper';
+import type { SearchDates } from './route';
 
 /** The fields of the search form, from top to bottom. */
 export enum SearchField {
@@ -30,4 +31,11 @@ export function findSearchProblems({
 function isPast(day: Date): boolean {
   const today = Math.min(Date.now(), DateHelper.NowInItaly().getTime());
   return day < startOfDay(new Date(today));
+}
+
+/** For a new search. The app may have lain open overnight since the days were chosen: those that are over become today. */
+export function renewDates({ outbound, inbound }: SearchDates): SearchDates {
+  if (!isPast(outbound)) return { outbound, inbound };
+  const today = new Date();
+  return { outbound: today, inbound: inbound && inbound < today ? today : inbound };
 }

@@ -157,6 +157,11 @@ export class BookingResultsPage extends TraceablePage {
     this.priceLock.stop();
   }
 
+  /** Trains may have left while the app was away. */
+  onPlatformResume(): void {
+    if (this.session.isOutBound()) this.trains.refresh();
+  }
+
   showFilter(): Promise<void> {
     return this.trains.showFilter();
   }

@@ -4,6 +4,8 @@ import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { provideIonic } from '~/app/provide-ionic';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { DateHelper } from '~/models/common/date-helper';
+import { addDays } from '~/models/common/days';
 import { NavPages } from '~/models/ui/nav-pages';
 import { SearchHistorySvc } from '~/services/booking/search-history-svc';
 import { StationSvc } from '~/services/reference/station-svc';
@@ -15,7 +17,7 @@ import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { StackView, StackViewDelegate } from '~/services/ui/navigation/stack-view';
 import { Windows } from '~/services/ui/overlays/windows';
-import { UpdatePaxs, UpdateRoute } from '~/store/booking/booking-actions';
+import { UpdateDates, UpdatePaxs, UpdateRoute } from '~/store/booking/booking-actions';
 import { storeBooking } from '~/store/booking/booking-selectors';
 import { describeInEveryZone } from '~/testing/device-zone';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
@@ -131,6 +133,15 @@ describe('the search page', () => {
     expect(booking().paxs).toMatchObject({ adult: 2, child: 1 });
   });
 
+  it('begins with today when the app has lain open overnight', async () => {
+    choose('RMT', 'MC_');
+    const [yesterday, today] = [-1, 0].map((days) => addDays(new Date(), days));
+    TestBed.inject(Store).dispatch(UpdateDates({ outbound: yesterday, inbound: null }));
+    await open();
+    await tapSearch();
+    expect(searches()).toMatchObject([{ IntervalStartDateTime: DateHelper.DateToJsonItaly(today, 'startOf') }]);
+  });
+
   it('searches once for two taps, with the promo code that is still being typed', async () => {
     choose('RMT', 'MC_');
     await open();
@@ -139,6 +150,7 @@ describe('the search page', () => {
     field.dispatchEvent(new Event('input'));
     await tapSearch(2);
     expect(searches()).toMatchObject([{ Promocode: 'TIRVO20', RoundTrip: false }]);
+    expect(booking().promocode?.code).toBe('TIRVO20');
     expect(TestBed.inject(SearchHistorySvc).getSearchHistory()).toHaveLength(1);
   });
 
