@@ -66,6 +66,8 @@ describe('RootWindows', () => {
     await windows.openLoginPage({ toPage: NavPages.MY_TICKET });
     expect(close).toHaveBeenCalled();
     expect(opened[1].params).toEqual({ toPage: NavPages.MY_TICKET });
+    await windows.openLoginPage({}, false);
+    expect(opened).toHaveLength(2);
   });
 
   it('keeps a refused release covered where the app cannot exit', async () => {

@@ -31,7 +31,10 @@ export class RootWindows {
   async openLoginPage(params: object = {}, isAsked = true): Promise<void> {
     // One that the app has opened by itself makes way for that of a link, which knows where it leads.
     const open = this.windows.top();
-    if (open?.name === NavPages.LOGIN) await open.close();
+    if (open?.name === NavPages.LOGIN) {
+      if (!isAsked) return;
+      await open.close();
+    }
     const login = await this.windows.open(NavPages.LOGIN, params, isAsked ? {} : OF_ITS_OWN_ACCORD);
     void login.willClose.then((page) => page && this.nav.setRoot(page, undefined, FORWARD));
   }

@@ -6,6 +6,7 @@ import { NativeShell } from '~/services/device/native-shell';
 import { PlatformInfo } from '~/services/device/platform-info';
 import { EventsMng } from '~/services/ui/events-mng';
 import { PageStack } from '~/services/ui/navigation/page-stack';
+import { RootWindows } from '../root-windows';
 import { BrowserBack } from './browser-back';
 import { HardwareBack } from './hardware-back';
 import { hideLostPictures } from './lost-pictures';
@@ -25,6 +26,7 @@ export class GlobalListeners {
   private readonly hardwareBack = inject(HardwareBack);
   private readonly browserBack = inject(BrowserBack);
   private readonly navigation = inject(RootNavigation);
+  private readonly windows = inject(RootWindows);
   private readonly pushOpener = injectAsync(() => import('./push-opener').then((file) => file.PushOpener));
   private readonly pauseAndResume = inject(PauseAndResume);
 
@@ -33,6 +35,7 @@ export class GlobalListeners {
     if (!this.platformInfo.isDevice) this.browserBack.listen();
     this.eventsMng.instanceId = 'main';
     this.auth.notifier.subscribe(() => void this.pushOnPhone.run((push) => push.onEventChange('customer')));
+    this.auth.passwordRefused.subscribe(() => void this.windows.openLoginPage({}, false));
     this.eventsMng.subscribe(AppEvent.PushMessage, ({ data = [], params }) => {
       void this.pushOpener().then((opener) => opener.open(data, params?.appStatus));
     });

@@ -23,7 +23,7 @@ const beginsWith = (key: string, prefix: string) => key.toLowerCase().startsWith
  */
 @Injectable({ providedIn: 'root' })
 export class CacheSvc {
-  private readonly entries = new Map<string, { value: unknown; expiry: number }>();
+  private readonly entries = new Map<string, { value: unknown; since: number; expiry: number }>();
   /** The requests whose answers may still be kept. */
   private readonly requests = new Set<{ key: string }>();
 
@@ -31,7 +31,9 @@ export class CacheSvc {
   get<T>(key: string, source?: Observable<T>, maxAgeMSec?: number): Observable<T> {
     return defer(() => {
       const entry = this.entries.get(key);
-      if (entry && entry.expiry >= Date.now()) return of(entry.value as T);
+      const now = Date.now();
+      // From a clock that ran ahead, it would stay for as long as that.
+      if (entry && entry.since <= now && now <= entry.expiry) return of(entry.value as T);
       this.entries.delete(key);
       return source
         ? this.request(key, source, maxAgeMSec)
@@ -40,7 +42,8 @@ export class CacheSvc {
   }
 
   set(key: string, value: unknown, maxAgeMSec?: number): void {
-    this.entries.set(key, { value, expiry: Date.now() + (maxAgeMSec || DEFAULT_MAX_AGE_MSEC) });
+    const since = Date.now();
+    this.entries.set(key, { value, since, expiry: since + (maxAgeMSec || DEFAULT_MAX_AGE_MSEC) });
   }
 
   /** Whether something is kept under the key, or under one that begins so, fresh or not. */

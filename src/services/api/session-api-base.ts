@@ -45,6 +45,6 @@ export abstract class SessionApiBase extends ApiBase {
    * An operation in a session of its own does not renew the app's: that would lose the booking held there.
    */
   protected relogin<T>(maximum: number, renewSession = true): MonoTypeOperatorFunction<T> {
-    return this.manageAdvancedRetries(() => this.auth.login(null, renewSession), maximum);
+    return this.manageAdvancedRetries(() => this.auth.repairSession(renewSession), maximum);
   }
 }

@@ -6,9 +6,11 @@ import type { AssignSeatRequest } from '~/models/booking/seats/seat-records';
 import { SeatAvailability } from '~/models/booking/seats/seat-vocabulary';
 import type { LoyaltyBenefitData, Segment } from '~/models/api/booking-records';
 import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
+import { BOOKING_GONE } from '~/models/booking/payment/lost-answers';
 import { AncillaryKind } from '~/models/ticket/ancillary-offers';
 import { AppEvent } from '~/models/ui/app-event';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
+import { AuthSvc } from '~/services/customer/auth-svc';
 import { EventsMng } from '~/services/ui/events-mng';
 import { RemovePaymentsFromSession, RemoveRefundOptFromCart, UpsertHoldResp } from '~/store/booking/booking-actions';
 import { storeHoldResp } from '~/store/booking/booking-selectors';
@@ -60,6 +62,12 @@ describe('BookingPayment', () => {
     const outcome = await traveller.pay(model);
     expect(traveller.readTicket(outcome).pnr).not.toBe('');
     expect(count(operation)).toBe(1);
+  });
+
+  it('says that the booking is gone when another page has renewed the lost session', async () => {
+    simulator.endSessions();
+    await lastValueFrom(TestBed.inject(AuthSvc).login());
+    expect(await traveller.pay(card())).toMatchObject({ result: 'failed', error: { code: BOOKING_GONE } });
   });
 
   it('names the loyalty benefit that pays for an ancillary', async () => {
@@ -258,6 +266,13 @@ describe('BookingPayment', () => {
       traveller.choose('SBAS');
       await traveller.hold();
       expect(await traveller.pay(card())).toMatchObject({ result: 'finished' });
+    });
+
+    it('has the session to its end, though a link begins another purchase meanwhile', async () => {
+      simulator.faults.add({ at: 'ManagePayment', times: 1, delayMs: 300 });
+      const payment = leave(card('4242424242424242'));
+      await traveller.search({ inDays: 12 });
+      expect(payment.unheard()).toMatchObject({ result: 'finished' });
     });
 
     it('leaves the session to the next purchase, which would change the ticket in it', async () => {

@@ -50,7 +50,9 @@ export class BookingSvc extends TrainSearch {
 
   /** Where an earlier change may still arrive, only a new session is sure to stay empty. */
   emptySession(): Observable<unknown> {
-    return defer(() => this.held.change(this.held.isDisturbed ? this.openSession() : this.auth.clearSession()));
+    return this.held.afterPayment(
+      defer(() => this.held.change(this.held.isDisturbed ? this.openSession() : this.auth.clearSession())),
+    );
   }
 
   /** Each hold replaces the booking, so that an earlier one must never arrive after a later one. */
@@ -185,10 +187,9 @@ export class BookingSvc extends TrainSearch {
 
   /** A failure comes as a value. */
   ticketRetrieve(pnr: string, name: string, surname: string): Observable<messages.GetBookingAnswer | ErrorApi> {
-    return this.getBooking({ PNR: pnr, FirstName: name, LastName: surname }).pipe(
-      this.relogin(1),
-      this.failureAsValue(),
-    );
+    return this.held
+      .afterPayment(this.getBooking({ PNR: pnr, FirstName: name, LastName: surname }))
+      .pipe(this.relogin(1), this.failureAsValue());
   }
 
   /** A page of the customer's bookings; `lastId` is what the page before gave. A failure comes as a value. */

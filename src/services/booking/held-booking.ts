@@ -1,5 +1,6 @@
 import { computed, Injectable, signal } from '@angular/core';
-import { defer, finalize, tap } from 'rxjs';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { defer, finalize, first, switchMap, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { GetBookingAnswer } from '~/models/api/booking-messages';
 import type { Cart } from '~/models/booking/cart/cart';
@@ -12,6 +13,7 @@ import type { Cart } from '~/models/booking/cart/cart';
 export class HeldBooking {
   /** From the tap that pays until its outcome is known. Nothing else may change the booking meanwhile. */
   readonly isPaying = signal(false);
+  private readonly paymentEnds = toObservable(this.isPaying).pipe(first(() => !this.isPaying()));
 
   private readonly running = signal(0);
   /** A change is under way: its outcome is awaited before anything is paid. */
@@ -65,6 +67,14 @@ export class HeldBooking {
         finalize(() => this.running.update((count) => count - 1)),
       );
     });
+  }
+
+  /**
+   * Goes around what puts another booking, or none, into the session: a payment whose page was left by a link needs the
+   * session to its end.
+   */
+  afterPayment<T>(call: Observable<T>): Observable<T> {
+    return defer(() => (this.isPaying() ? this.paymentEnds.pipe(switchMap(() => call)) : call));
   }
 
   /** What was sent before can't reach the new session. */

@@ -4,6 +4,7 @@ import type { Observable } from 'rxjs';
 import type { FinalizeBookingAnswer, GetBookingAnswer, ThreeDSecureAuthRes } from '~/models/api/booking-messages';
 import type { BookingPayment, BookingSum } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
+import { ErrorCode } from '~/models/api/error-code';
 import { Cart } from '~/models/booking/cart/cart';
 import type { BalanceStatus } from '~/models/booking/payment/balance-status';
 import { readDue, readSummary } from '~/models/booking/payment/balance-status';
@@ -216,7 +217,10 @@ export class PaymentSteps {
       .pipe(catchError(() => of(summary ? withSummary(cart, summary, payment) : cart)));
   }
 
-  private explain(error: ErrorApi, cart: Cart): Outcome {
+  /** Another page may have renewed a session that had expired: the new one holds no booking. */
+  private explain(failure: ErrorApi, cart: Cart): Outcome {
+    const isGone = failure.code === ErrorCode.BookingNotFound;
+    const error = isGone ? new ErrorApi({ ...failure, code: BOOKING_GONE }) : failure;
     const isPayment = error.contextData instanceof ManagePaymentRequest;
     this.isEndUnknown ||= error.code === OUTCOME_UNKNOWN && !isPayment;
     return of({ result: this.isEndUnknown ? 'unknown' : 'failed', cart, error });

@@ -72,6 +72,19 @@ describe('who is logged in', () => {
 });
 
 describe('the password', () => {
+  it('is asked for when a lost session cannot be repaired with the old one', async () => {
+    const auth = await launch();
+    const asked = vi.fn();
+    auth.passwordRefused.subscribe(asked);
+    await run(auth.login(GIULIA));
+    simulator.faults.add({ at: 'Login', times: 1, answer: { status: 500 } });
+    for (let attempt = 0; attempt < 2; attempt++) await run(auth.repairSession());
+    expect(asked).not.toHaveBeenCalled();
+    simulator.play('customersRefused');
+    await run(auth.repairSession());
+    expect(asked).toHaveBeenCalledOnce();
+  });
+
   it('keeps the customer logged in over a restart, and lies readable nowhere', async () => {
     const auth = await launch();
     const login = await run(auth.login(GIULIA));

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ReplaySubject, catchError, defer, map, of, switchMap, throwError } from 'rxjs';
+import { ReplaySubject, Subject, catchError, defer, map, of, switchMap, tap, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
@@ -32,6 +32,9 @@ export class AuthSvc extends ApiBase {
 
   /** The customer who logged in, or null after a logout. Silent until the first customer logs in. */
   readonly notifier = new ReplaySubject<Agent | null>(1);
+
+  /** A lost session could not be repaired: the customer's password has changed since the last login. */
+  readonly passwordRefused = new Subject<void>();
 
   private readonly storage = inject(AuthStorage);
   private lastNotified = JSON.stringify(null);
@@ -133,6 +136,16 @@ export class AuthSvc extends ApiBase {
         const error = this.httpErrorMapping(failure);
         const appMonDetails = error.code === ErrorCode.CheckVersionError ? 'check-version-error' : 'login-failed';
         return of(Object.assign(error, { contextData: { appMonDetails } }));
+      }),
+    );
+  }
+
+  /** For whoever runs an operation again that has found the session lost. */
+  repairSession(renewSession = true): Observable<AuthInfo | ErrorApi> {
+    return this.login(null, renewSession).pipe(
+      tap((result) => {
+        const isRefused = result instanceof ErrorApi && result.code === ErrorCode.AuthenticationFailedWithCredentials;
+        if (isRefused && !this.isAnonymousUser()) this.passwordRefused.next();
       }),
     );
   }

@@ -19,6 +19,7 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
+import { watchSessionEnd } from '~/services/booking/session-end';
 import { StationSvc } from '~/services/reference/station-svc';
 import { whileShown } from '~/services/ui/navigation/while-shown';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
@@ -52,6 +53,7 @@ const ICONS: Partial<Record<PaxType, string>> = { [PaxType.Child]: 'bambini', [P
 })
 export class PassengerDetailsPage {
   readonly params = input.required<SideTrains>();
+  readonly isOver = watchSessionEnd();
 
   private readonly seatMapFlow = inject(SeatMapFlow);
   private readonly stationSvc = inject(StationSvc);

@@ -38,6 +38,7 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AncillaryFlow } from '~/services/booking/ancillaries/ancillary-flow';
 import { BookingFlow } from '~/services/booking/booking-flow';
 import { TypedPassengers } from '~/services/booking/typed-passengers';
+import { watchSessionEnd } from '~/services/booking/session-end';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -90,6 +91,7 @@ import { HoldStep } from './hold-step';
 })
 export class PassengersPage extends TraceablePage {
   override readonly analyticsCfg = { disableScreenAutoTracking: true };
+  readonly isOver = watchSessionEnd();
 
   private readonly store = inject(Store);
   private readonly bookingFlow = inject(BookingFlow);

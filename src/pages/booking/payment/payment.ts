@@ -31,6 +31,7 @@ import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
 import { HeldBooking } from '~/services/booking/held-booking';
+import { watchSessionEnd } from '~/services/booking/session-end';
 import type { BeforeGoingBack } from '~/services/ui/navigation/navigation-helper';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -82,6 +83,7 @@ const BUS_INFO_MSEC = 5000;
 })
 export class BookingPaymentPage extends TraceablePage implements OnInit {
   override readonly screenName = ScreenName.BookingPayment;
+  readonly isOver = watchSessionEnd();
 
   readonly params = input<BeforeGoingBack>({});
 

@@ -6,6 +6,7 @@ import { BestpriceCalendarComponent } from '~/components/booking/bestprice-calen
 import { BookingCartComponent } from '~/components/booking/cart-panel/booking-cart';
 import { ChangeTimeCalendarComponent } from '~/components/booking/change-time-calendar/change-time-calendar';
 import { JourneyListComponent } from '~/components/booking/journey-list/journey-list';
+import { watchSessionEnd } from '~/services/booking/session-end';
 import { afterPaint } from '~/services/ui/after-paint';
 import { SearchRecapComponent } from '~/components/booking/search-recap/search-recap';
 import { UpsellFareComponent } from '~/components/booking/upsell-fare/upsell-fare';
@@ -87,6 +88,7 @@ export class BookingResultsPage extends TraceablePage {
   }
 
   override readonly analyticsCfg = { disableScreenAutoTracking: true };
+  readonly isOver = watchSessionEnd();
 
   readonly params = input.required<BookingResultsParams>();
 

@@ -24,6 +24,7 @@ import { StationNamePipe } from '~/pipes/reference/station-name';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
+import { watchSessionEnd } from '~/services/booking/session-end';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
@@ -76,6 +77,8 @@ export class BookingSeatMapPage {
     const { outbound, inbound } = injector.get(SeatMapFlow).infos();
     return [...(outbound ?? []), ...(inbound ?? [])].some(({ error }) => !error);
   }
+
+  readonly isOver = watchSessionEnd();
 
   private readonly seatMapFlow = inject(SeatMapFlow);
   private readonly alertUI = inject(AlertUI);

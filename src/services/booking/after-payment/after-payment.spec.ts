@@ -120,7 +120,7 @@ describe('AfterPayment', () => {
     TestBed.inject(AfterPayment).takeOver();
     await vi.waitUntil(() => simulator.log.of('FinalizeBooking').length === 1);
     await traveller.search();
-    await vi.waitFor(() => expect(screen.messages.at(-1)).toMatch(/^PURCHASE_DONE/), 3000);
+    await vi.waitFor(() => expect(screen.messages).toContainEqual(expect.stringMatching(/^PURCHASE_DONE/)), 3000);
     await vi.waitFor(() => expect(TestBed.inject(AuthSvc).currentInfo.Agent?.LoyaltyPoints).toBe(5200));
   });
 

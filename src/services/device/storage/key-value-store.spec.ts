@@ -57,6 +57,16 @@ describe('KeyValueStore', () => {
     expect(await store.keys()).toEqual(['a', 'b']);
   });
 
+  it('opens a database again that the phone has closed without a word', async () => {
+    const open = vi.spyOn(indexedDB, 'open');
+    const store = new KeyValueStore();
+    await store.set('a', 1);
+    (open.mock.results[0].value as IDBOpenDBRequest).result.close();
+    expect(await store.get('a')).toBe(1);
+    await store.set('a', 2);
+    expect(await new KeyValueStore().get('a')).toBe(2);
+  });
+
   it('refuses what nobody can store', async () => {
     await expect(new KeyValueStore().set('any', () => 1)).rejects.toMatchObject({ name: 'StorageFailure' });
   });

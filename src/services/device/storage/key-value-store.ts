@@ -94,14 +94,18 @@ function openStore(): UseStore {
     return open(database.version + 1);
   };
 
-  return async (mode, callback) => {
+  const begin = async (mode: IDBTransactionMode): Promise<IDBObjectStore> => {
     opening ??= open();
-    const database = await opening.catch((failure: unknown) => {
+    try {
+      return (await opening).transaction(STORE, mode).objectStore(STORE);
+    } catch (failure) {
       forget();
       throw failure;
-    });
-    return callback(database.transaction(STORE, mode).objectStore(STORE));
+    }
   };
+
+  // After a long pause some phones have closed it without a word: the first attempt notices.
+  return async (mode, callback) => callback(await begin(mode).catch(() => begin(mode)));
 }
 
 function warn(operation: string, cause: unknown): void {

@@ -102,7 +102,7 @@ export class NavigationHelper {
   }
 
   private async backTo(matches: (view: StackView) => boolean): Promise<boolean> {
-    const lowest = this.nav.views().find(matches);
+    const lowest = this.nav.views().find((view) => matches(view) && !view.instance?.isOver?.());
     return lowest ? this.nav.popTo(lowest) : false;
   }
 }

@@ -103,6 +103,20 @@ describe('PageStack', () => {
       expect(nav.views()).toHaveLength(pagesLeft);
     });
 
+    it.each([
+      ['way back', () => nav.pop(), 2],
+      ['search for the results', () => helper.backToResults(JourneySide.Outbound), 7],
+    ])('passes by pages whose purchase has ended: the %s', async (_, goBack, pagesLeft) => {
+      for (const view of nav.views().slice(2)) view.instance = { isOver: () => true };
+      await nav.push(NavPages.SETTINGS);
+      if (pagesLeft > 2) {
+        await nav.push(NavPages.BOOKING_RESULTS, { side: JourneySide.Outbound });
+        await nav.push(NavPages.BOOKING_PAXS);
+      }
+      await goBack();
+      expect(nav.views()).toHaveLength(pagesLeft);
+    });
+
     it('leaves a page only when what runs before has ended', async () => {
       const before = vi.fn(() => later(10));
       const leaving = helper.manageGoBackByParams(helper.setBeforeToBack(before, { model: 1 }));

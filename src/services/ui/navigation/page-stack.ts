@@ -81,11 +81,17 @@ export class PageStack {
   }
 
   pop(options?: NavOptions): Promise<boolean> {
-    return this.inTurn(undefined, () => this.backTo(this.stack().length - 2, options));
+    return this.inTurn(undefined, () => this.backTo(this.findWayBack(), options));
   }
 
   popTo(view: StackView, options?: NavOptions): Promise<boolean> {
     return this.inTurn(undefined, () => this.backTo(this.stack().indexOf(view), options));
+  }
+
+  private findWayBack(): number {
+    const below = this.stack().slice(0, -1);
+    const index = below.findLastIndex(({ instance }) => !instance?.isOver?.());
+    return index < 0 && below.length > 0 ? 0 : index;
   }
 
   private async backTo(index: number, options: NavOptions = {}): Promise<boolean> {

@@ -20,6 +20,8 @@ export interface PageHooks {
   /** Runs in place of going back when the phone's back button is pressed. */
   backButtonHardwareAction?(): unknown;
   onPlatformResume?(longInBackground: boolean): unknown;
+  /** While it was covered, what it is about has ended: the way back passes it by. */
+  isOver?(): boolean;
 }
 
 /**

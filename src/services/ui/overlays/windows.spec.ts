@@ -83,4 +83,15 @@ describe('Windows and popovers', () => {
     expect(await (await offer).closed).toBeUndefined();
     await vi.waitFor(() => expect(document.querySelector('ion-modal')).toBeNull());
   });
+
+  it('that wait unasked make way for the same, asked for with a purpose', async () => {
+    const warning = await windows.open('ItineraryModal');
+    const offer = windows.open('SearchPage', {}, { unasked: true, outlivesPage: true });
+    const asked = await windows.open('SearchPage');
+    await asked.close('answer');
+    expect(await asked.closed).toBe('answer');
+    await warning.close();
+    expect(await (await offer).closed).toBeUndefined();
+    await vi.waitFor(() => expect(document.querySelector('ion-modal')).toBeNull());
+  });
 });

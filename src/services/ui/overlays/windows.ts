@@ -28,24 +28,31 @@ export class Windows {
 
   private readonly opened = signal<readonly OpenWindow[]>([]);
   readonly top = computed(() => this.opened().at(-1));
-  private readonly opening = new Map<ViewName, Promise<OpenWindow>>();
+  private readonly opening = new Map<
+    ViewName,
+    { readonly window: Promise<OpenWindow>; readonly options: WindowOptions }
+  >();
   private readonly unasked = new TaskQueue();
   private pageChanges = 0;
 
   /**
    * Gives the window once it is on screen. A second tap while it opens gives the same one, but its answer belongs to the
-   * first. When its page goes before that, it is not shown and counts as closed without an answer.
+   * first. When its page goes before that, it is not shown and counts as closed without an answer; so does one that still
+   * waits, unasked, when a tap or a link asks for the same.
    */
   open<Name extends ViewName>(
     name: Name,
     ...[params, options = {}]: OpeningArgs<Name, WindowOptions>
   ): Promise<OpenWindow<ResultOf<Name>>> {
-    let window = this.opening.get(name);
-    if (window && !options.unasked) {
+    const before = this.opening.get(name);
+    let window = before?.window;
+    if (!window || (before?.options.unasked && !options.unasked)) {
+      window = this.inTurn(name, params, options).finally(() => {
+        if (this.isWanted(name, options)) this.opening.delete(name);
+      });
+      this.opening.set(name, { window, options });
+    } else if (!options.unasked) {
       window = window.then((opened) => opened.withoutAnswer());
-    } else if (!window) {
-      window = this.inTurn(name, params, options).finally(() => this.opening.delete(name));
-      this.opening.set(name, window);
     }
     return window as Promise<OpenWindow<ResultOf<Name>>>;
   }
@@ -56,9 +63,13 @@ export class Windows {
     for (const window of this.opened()) if (!window.outlivesPage) void window.close();
   }
 
-  private inTurn(name: ViewName, params: unknown, { unasked, ...options }: WindowOptions): Promise<OpenWindow> {
+  private isWanted(name: ViewName, options: WindowOptions): boolean {
+    return this.opening.get(name)?.options === options;
+  }
+
+  private inTurn(name: ViewName, params: unknown, options: WindowOptions): Promise<OpenWindow> {
     const page = this.pageChanges;
-    if (!unasked) return this.present(name, params, options, page);
+    if (!options.unasked) return this.present(name, params, options, page);
     return this.unasked.add(async () => {
       await Promise.all([this.loader.load(name), this.modals.prepare()]);
       await this.overlayWatch.whenFree();
@@ -67,11 +78,11 @@ export class Windows {
   }
 
   private async present(name: ViewName, params: unknown, options: WindowOptions, page: number): Promise<OpenWindow> {
-    const { under, outlivesPage, ...modalOptions } = options;
+    const { under, outlivesPage, unasked: _, ...modalOptions } = options;
     const view = new StackView(name, await this.loader.load(name), params);
     const overlay = await this.modals.create({ ...modalOptions, component: view.type, componentProps: view });
     const window = new OpenWindow(view, overlay, outlivesPage);
-    if (page !== this.pageChanges && !outlivesPage) {
+    if ((page !== this.pageChanges && !outlivesPage) || !this.isWanted(name, options)) {
       window.discard();
       return window;
     }
