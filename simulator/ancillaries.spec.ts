@@ -1,6 +1,7 @@
 import { ENV } from '~/config/env';
 import type { FinalizeBookingAnswer, GetBookingAnswer } from '~/models/api/booking-messages';
 import type { HoldBookingBody } from '../src/models/api/composed-messages';
+import { FeeCode } from '../src/models/booking/charges/fee-code';
 import { AncillaryOperation } from '../src/models/booking/hold/ancillary-service';
 import { PaxType } from '../src/models/booking/passengers/pax-type';
 import { PaymentType } from '../src/models/booking/payment/payment-enums';
@@ -97,6 +98,20 @@ describe('A hold', () => {
     const held = await guest.hold(await chooseTrain(guest, position, { inDays: 10 }));
     expect(held.Warnings).toMatchObject(Warnings);
     expect(held.Booking?.Journeys?.[0].Segments[0].PaxSSRs).toHaveLength(Warnings.length === 0 ? 1 : 0);
+  });
+
+  it('lets a dog follow its people to another class, at the price there', async () => {
+    const guest = await BookingClient.open(simulator);
+    const choices = await guest.choose('SBAS');
+    const Pets = choices.map(({ journey: { JourneySellKey } }) => ({ JourneySellKey, PetBase: Add }));
+    await guest.hold(choices, [PaxType.Adult], { AncillaryService: { PetData: { Pets } } });
+    await guest.payByCard();
+    await guest.readTicket((await finalize(guest)).BookingSummary!.PNR);
+    const held = await guest.hold(await guest.choose('PBAS', { inDays: 10 }));
+    expect(held.Warnings).toEqual([]);
+    expect(held.Booking?.Journeys?.[0].Segments[0].PaxSSRs).toMatchObject([
+      { FeeCode: FeeCode.PET_FALDENO, Amount: 20 },
+    ]);
   });
 });
 

@@ -22,6 +22,7 @@ const DOGS: Readonly<Partial<Record<Product, { code: FeeCode; price: number }>>>
 };
 /** Dogs are not taken into compartments. */
 export const dogFeeOf = (product: Product) => DOGS[product];
+export const isDogFee = (fee: string) => Object.values(DOGS).some(({ code }) => code === (fee as FeeCode));
 export const DOG_KIT = { code: FeeCode.PET_KIT, price: 800 };
 
 /** Makes any fare refundable. Its price is a part of the fare. */

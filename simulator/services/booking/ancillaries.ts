@@ -9,6 +9,7 @@ import {
   BOATS,
   dogFeeOf,
   DOG_KIT,
+  isDogFee,
   LOUNGE,
   loungeCodesOf,
   REFUND_OPTION,
@@ -247,18 +248,25 @@ export function meetsBoat({ rides }: Pick<Trip, 'rides'>): boolean {
 
 /**
  * Whatever the new train has too moves there at the old price. A booked boat stays booked also when the new train
- * misses it, and a dog's kit goes with the dog.
+ * misses it, and a dog travels in its people's class, with its kit.
  */
 export function moveAncillaries(charges: readonly Charge[], from: Trip, to: BookedTrip): Charge[] {
   const own = charges.filter(({ ride }) => from.rides.some(({ key }) => key === ride.key));
-  const dog = findDogFee(to)?.code;
+  const dog = findDogFee(to);
   const movable = [
     ...Object.keys(BOATS),
     ...REFUND_OPTIONS,
     ...(to.plan.extrasRunOut ? [] : loungeChargesAt(to.rides[0].from)),
-    ...(dog && own.some(({ code }) => code === dog) ? [dog, DOG_KIT.code] : []),
+    ...(dog ? [dog.code, DOG_KIT.code] : []),
   ];
-  return own.filter(({ code }) => movable.includes(code)).map((charge) => ({ ...charge, ride: to.rides[0] }));
+  const follow = (charge: Charge): Charge =>
+    dog && isDogFee(charge.code) && charge.code !== dog.code
+      ? { ...charge, code: dog.code, amount: dog.price }
+      : charge;
+  return own
+    .map(follow)
+    .filter(({ code }) => movable.includes(code))
+    .map((charge) => ({ ...charge, ride: to.rides[0] }));
 }
 
 /** A change of trains has cost the ticket something that was booked with it. */

@@ -112,7 +112,7 @@ export const holdOperations = {
    * holds as well, for passengers without names.
    */
   HoldBooking: (body: HoldBookingBody, context: Context): HoldBookingAnswer => {
-    const { session } = context;
+    const { operator, session } = context;
     const ticket = session.state.of(heldBooking)?.ticket ?? null;
     const basis = ticket ? changeJourneys(ticket, body, context) : holdPurchase(body, context);
     const terms = findLoungeTerms(basis.passengers.length, context);
@@ -125,9 +125,10 @@ export const holdOperations = {
       ...(ticket && !missesBoat(file) && losesAncillary(basis, ticket) ? [ErrorCode.UnableToReassignSSR] : []),
       ...findSoldOut(file, body.AncillaryService),
     ]);
+    const isAhead = ({ rides }: BookedTrip) => rides[0].departure > operator.clock.now().getTime();
     const Journeys = answer.Booking?.Journeys?.map((journey, index) => ({
       ...journey,
-      ...tellAncillaries(file, file.trips[index], body, terms),
+      ...(isAhead(file.trips[index]) && tellAncillaries(file, file.trips[index], body, terms)),
     }));
     const isGuestAsking = body.RequestAncillaryService && !session.account.agent;
     return {

@@ -66,7 +66,8 @@ export const seatMapOperations = {
     const { operator, session } = context;
     const held = heldBy(session);
     const { trip, ride } = findRide(held, ({ key }) => key === Segment.SegmentSellKey);
-    if (ride.isBus) throw new BackEndFailure(ErrorCode.UnableToShowSeatForQuantity);
+    if (ride.isBus || ride.departure < operator.clock.now().getTime())
+      throw new BackEndFailure(ErrorCode.UnableToShowSeatForQuantity);
     const { type, suffix, coaches, seats } = trainSetOf(trip);
     const isOpen = isFree(ride, findTaken(operator, held.file, ride.key));
 

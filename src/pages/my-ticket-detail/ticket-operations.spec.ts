@@ -402,6 +402,20 @@ describe('TicketOperations', () => {
     expect(bookingState()).toBe(state);
   });
 
+  it.each([EditJourney, EditSeats, CancelTicketOrJourney, TicketOperation.EditLounge])(
+    'begin nothing once the train has left: %s',
+    async (type) => {
+      await arrive();
+      await open(await traveller.openTicket('SOON22', 'Paolo', 'Riva'));
+      const journey = ticket().journeyOut!;
+      simulator.clock.advance(3 * 3_600_000);
+      reading.editSessionInfo.timestamp = 0;
+      tap(type === TicketOperation.EditLounge ? { type, journeyList: [journey] } : { type, journey });
+      await vi.waitFor(() => expect(screen.messages).toEqual(['NOT_OFFERED']));
+      expect([stack.opened, confirmed, simulator.log.of('DeleteJourney')]).toEqual([[], [], []]);
+    },
+  );
+
   describe('with a carnet', () => {
     beforeEach(async () => {
       await arrive();

@@ -12,6 +12,7 @@ import { PaxType } from '~/models/booking/passengers/pax-type';
 import { Currency } from '~/models/common/currency';
 import { Ticket } from '~/models/ticket/ticket';
 import type { TicketActionPayload } from '~/models/ticket/ticket-action';
+import { isStillOffered } from '~/models/ticket/ticket-action';
 import type { TicketJourney } from '~/models/ticket/ticket-journey';
 import { TicketOperation } from '~/models/ticket/ticket-vocabulary';
 import { AppEvent } from '~/models/ui/app-event';
@@ -83,7 +84,13 @@ export class TicketOperations {
     const isFresh = Date.now() - this.reading.editSessionInfo.timestamp <= MAX_AGE_MSEC;
     // Whoever has logged in since then has an empty session.
     if (this.reading.readyForActions() && isFresh && this.bookingSvc.holdsTicket(ticket.pnr)) run(ticket);
-    else this.reading.prepareSessionForNextAction({ run });
+    else
+      this.reading.prepareSessionForNextAction({
+        run: (renewed) => {
+          if (isStillOffered(payload, renewed)) run(renewed);
+          else this.alertUI.showAlert('NOT_OFFERED', 'TICKET');
+        },
+      });
   }
 
   /** The page is left: late answers lead nowhere. The search goes on under the results. */

@@ -8,6 +8,7 @@ import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
+import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
@@ -29,6 +30,7 @@ export class TicketReading {
   private readonly bookingSvc = inject(BookingSvc);
   private readonly storeHelper = inject(StoreHelper);
   private readonly ticketReducers = inject(TicketReducers);
+  private readonly ticketPrefs = inject(TicketPrefSvc);
   private readonly vyxFareGridsSvc = inject(VyxFareGridsSvc);
   private readonly navigationHelper = inject(NavigationHelper);
   private readonly alertUI = inject(AlertUI);
@@ -89,6 +91,8 @@ export class TicketReading {
     const employeeOffer = ticket.getEmployeeOffer(this.vyxFareGridsSvc, this.bookingSvc.customerInSession);
     const current = new Ticket({ ...ticket, employeeOffer });
     this.ticket.set(current);
+    // It may have been changed elsewhere, and the phone is to have it at the gate.
+    this.ticketPrefs.renewPrefByBooking(answer).catch(() => undefined);
     this.editSessionInfo.timestamp = Date.now();
     const followUp = this.settle();
     this.isReady.set(true);

@@ -80,6 +80,15 @@ export class TicketPrefSvc {
     await this.hold(owner, (tickets) => [...tickets.filter(({ pnr }) => pnr !== ticket.pnr), { ...ticket, answer }]);
   }
 
+  /** One of these that has changed is shown so at once: whoever goes by the old train's time misses the new one. */
+  async renewPrefByBooking(answer: GetBookingAnswer): Promise<void> {
+    const isSame = ({ pnr }: HeldTicket) => pnr === answer.Booking.PNR;
+    if (!this.held()?.tickets.some(isSame)) return;
+    await this.hold(this.owner, (tickets) =>
+      tickets.map((ticket) => (isSame(ticket) ? { ...ticket, answer } : ticket)),
+    );
+  }
+
   async removePrefByPnrInstant(pnr: string): Promise<void> {
     const { owner } = this;
     await this.hold(owner, (tickets) => tickets.filter((ticket) => ticket.pnr !== pnr));

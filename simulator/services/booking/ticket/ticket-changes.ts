@@ -41,6 +41,8 @@ const withoutAdditions = (charges: readonly Charge[], { rides }: Trip): Charge[]
       type !== ChargeType.ServiceCharge || LASTING_FEES.includes(code) || !rides.some(({ key }) => key === ride.key),
   );
 
+const HAS_LEFT = 'The train has left';
+
 type Change = 'journey' | 'time' | 'leaveNow';
 
 function readChange({ JourneySpecialOperation }: HoldBookingBody, index: number): Change {
@@ -106,6 +108,7 @@ export function changeJourneys(
   const trips = ticket.trips.map((trip, index) => (isKept(index) ? trip : changeTrip(trip, index)));
   checkOrder(trips);
   const replaced = ticket.trips.filter((_, index) => !isKept(index));
+  if (replaced.some(({ rides }) => rides[0].departure < operator.clock.now().getTime())) throw refuse(HAS_LEFT);
   const charges = replaced.reduce<readonly Charge[]>(withoutAdditions, ticket.charges);
   const fees = ticket.trips.flatMap((trip, index) =>
     isKept(index) ? [] : [...moveAncillaries(ticket.charges, trip, trips[index]), ...feesFor(trip, index)],
@@ -149,7 +152,7 @@ export function deleteJourneys(file: BookingFile, keys: readonly string[], creat
   return keys.reduce((result, key) => {
     const trip = result.trips.find((candidate) => candidate.key === key);
     if (!trip) throw refuse(`The ticket has no journey ${key}`);
-    if (trip.rides[0].departure < created) throw refuse('The train has left');
+    if (trip.rides[0].departure < created) throw refuse(HAS_LEFT);
     const kept = hasRefundOption(result, trip)
       ? 100 - REFUND_OPTION.refundedPercent
       : percentOf(trip.fare.basis.kind.policy.RefundFee);

@@ -1,13 +1,16 @@
 import type { HoldBookingAnswer } from '~/models/api/booking-messages';
-import type { JourneyAncillaries } from '~/models/api/booking-records';
+import type { Journey, JourneyAncillaries } from '~/models/api/booking-records';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { Cart } from '~/models/booking/cart/cart';
+import { FeeCode } from '~/models/booking/charges/fee-code';
 import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { PaxType } from '~/models/booking/passengers/pax-type';
 import { Currency } from '~/models/common/currency';
 import { LoyaltyBenefitStatus } from '~/models/loyalty/loyalty-benefit-status';
 import type { FareUpgradeRulesDocument } from '~/models/reference/content/fare-upgrade-rules';
+import { JourneySide } from '~/models/reference/journey-enums';
+import { createBoughtTicket } from '~/testing/bought-tickets';
 import { createBooking, createFare, createJourney, createJourneyView } from '~/testing/booking-fixtures';
 import { isPetLeftOut, readAncillarySolutions } from './ancillary-solutions';
 
@@ -114,5 +117,23 @@ describe('The answer to a check of ancillaries', () => {
     const { solution } = readAncillarySolutions(answer, cart, {});
     expect(isPetLeftOut(cart, solution)).toBe(isLeftOut);
     expect(isPetLeftOut(cart.with({ paxs: ONE_ADULT }), solution)).toBe(false);
+  });
+
+  it.each([
+    ['has no place for it', {}, true],
+    ['has one that nobody has booked', offers('RMT'), true],
+    ['takes it along', { PetData: { ...offers('RMT').PetData!, SelectedPet: true } }, false],
+  ])('knows that the dog of a ticket stays behind when the new train %s', (_, services, isLeftOut) => {
+    const [segment] = outbound.Segments;
+    const withDog = { ...outbound, Segments: [{ ...segment, PaxSSRs: [{ FeeCode: FeeCode.PET_KELVRA, Amount: 10 }] }] };
+    const identity = new BookingIdentity({
+      intent: SessionIntent.EditJourney,
+      asset: createBoughtTicket([withDog, inbound] as Journey[]),
+      assetParams: { sellKeys: ['OUT'], targetSides: [JourneySide.Outbound] },
+    });
+    const { solution } = readAncillarySolutions(answerWith(services, {}), cart.with({ identity }), {});
+    expect(isPetLeftOut(cart.with({ identity }), solution)).toBe(isLeftOut);
+    // A check that has failed tells nothing.
+    expect(isPetLeftOut(cart.with({ identity }), null)).toBe(false);
   });
 });

@@ -118,8 +118,20 @@ export function readAncillarySolutions(
 }
 
 /** A dog was asked for, and one of the trains has no place for it. Without solutions nobody can say that there is one. */
-export function isPetLeftOut({ identity, paxs, journeyOut, journeyIn }: Cart, solution: AncillarySolutionMap | null) {
-  if (!paxs?.pet || !identity.isSessionBuy() || identity.isSessionBuyWithLYP()) return false;
+export function isPetLeftOut(
+  { identity, paxs, journeyOut, journeyIn }: Cart,
+  solution: AncillarySolutionMap | null,
+): boolean {
   const pets = solution?.[AncillaryServiceTarget.Pet];
+  if (identity.isSessionEditJourney()) return !!pets && hasLostPet(identity, pets);
+  if (!paxs?.pet || !identity.isSessionBuy() || identity.isSessionBuyWithLYP()) return false;
   return (!!journeyOut && !pets?.outbound) || (!!journeyIn && !pets?.inbound);
+}
+
+/** The ticket has a place for the dog, and the train that it is changed for has none. */
+function hasLostPet({ ticket, assetParams }: BookingIdentity, pets: SolutionsBySide<SolutionData['Pet']>): boolean {
+  return !!assetParams?.sellKeys.some((key, index) => {
+    const side = assetParams.targetSides[index];
+    return !!side && !!ticket?.isJourneyWithPet(key) && !pets[side]?.some(({ data }) => data.SelectedPet);
+  });
 }

@@ -8,6 +8,7 @@ import type { CardRecord } from '~/models/customer/fop-request';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerSvc } from '~/services/customer/customer-svc';
+import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
 import type { PageRequest } from '~/services/ui/navigation/page-stack';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
@@ -122,6 +123,19 @@ describe('AfterPayment', () => {
     await traveller.search();
     await vi.waitFor(() => expect(screen.messages).toContainEqual(expect.stringMatching(/^PURCHASE_DONE/)), 3000);
     await vi.waitFor(() => expect(TestBed.inject(AuthSvc).currentInfo.Agent?.LoyaltyPoints).toBe(5200));
+  });
+
+  it('shows on Home at once what a change has left of the next ticket', async () => {
+    const prefs = TestBed.inject(TicketPrefSvc);
+    const shown = () => prefs.notifier()?.map(({ ticket }) => ticket.getJourneys().map(({ key }) => key));
+    prefs.downloadTickets();
+    await vi.waitFor(() => expect(shown()).toEqual([[expect.any(String), expect.any(String)]]));
+    const ticket = await traveller.openTicket('RETRN2', 'Marco', 'Ferri');
+    await traveller.cancel(ticket, [ticket.journeyOut!]);
+    const outcome = (await traveller.pay()) as FinishedBooking;
+    simulator.faults.add({ at: 'FindBooking', answer: 'networkGone' });
+    await TestBed.inject(AfterPayment).finish(outcome);
+    expect(shown()).toEqual([[ticket.journeyIn!.key]]);
   });
 
   it('asks for no invoice when the fare that was paid in the end has none', async () => {

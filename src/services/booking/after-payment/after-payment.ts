@@ -106,6 +106,7 @@ export class AfterPayment {
   private async rememberTicket({ cart, pnr, booking }: FinishedBooking): Promise<void> {
     const isRefund = cart.identity.isSessionCancelAndRefund();
     if (isRefund && booking?.Booking.Journeys === null) await this.ticketPrefs.removePrefByPnrInstant(pnr);
+    else if (booking) await this.ticketPrefs.renewPrefByBooking(booking);
     if (isRefund || this.auth.isCustomerLogged())
       this.ticketPrefs.downloadTickets(isRefund ? PAUSE_AFTER_REFUND_MSEC : PAUSE_AFTER_PAYMENT_MSEC);
     else if (booking) await this.ticketPrefs.addToPrefsByBooking(booking);
