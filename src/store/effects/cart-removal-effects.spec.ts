@@ -122,15 +122,18 @@ describe('CartRemovalEffects', () => {
     expect(cart().journeyOut).toBeNull();
   });
 
-  it('tells who waits that the payments are gone', async () => {
-    await holdWithFareLock();
-    const told = vi.fn();
-    TestBed.inject(EventsMng).subscribe(AppEvent.PaymentInSessionRemoved, told);
-    store.dispatch(RemovePaymentsFromSession());
-    await vi.waitFor(() => expect(dispatched.at(-1)).toBe('[Booking] Update cart'));
-    expect(told).toHaveBeenCalledOnce();
-    expect(dispatched).toContain("[ui] CashAndPoints: flag 'rimozione in corso'");
-  });
+  it.each([RemovePaymentsFromSession(), RemoveRefundOptFromCart(true)])(
+    'tells who waits that payments and chosen seats are gone: $type',
+    async (action) => {
+      await holdWithFareLock();
+      const told = vi.fn();
+      TestBed.inject(EventsMng).subscribe(AppEvent.PaymentInSessionRemoved, told);
+      store.dispatch(action);
+      await vi.waitFor(() => expect(dispatched.filter((type) => type === '[Booking] Update cart')).toHaveLength(1));
+      expect(told).toHaveBeenCalledOnce();
+      await vi.waitFor(() => expect(store.selectSignal(storeBookingIsChanging)()).toBe(false));
+    },
+  );
 
   it('leaves the cart as it was when the hold fails, and hands out its price lock anew', async () => {
     await holdWithFareLock();

@@ -98,13 +98,9 @@ export class CartRemovalEffects {
     );
   }
 
-  /** A new hold drops the payments that the booking had. */
   private removePayments(): Observable<Action> {
     return this.holdWithoutFareLock().pipe(
-      concatMap((cart) => {
-        this.eventsMng.publish(AppEvent.PaymentInSessionRemoved);
-        return [RemoveSessionPaymentsInProgress(false), ...this.replaceCart(cart)];
-      }),
+      concatMap((cart) => [RemoveSessionPaymentsInProgress(false), ...this.replaceCart(cart)]),
       catchError(() => {
         this.alertUI.showToast('PAYMENTS_REMOVE_FAILED', 'BOOKING', FAILURE);
         return of(RemoveSessionPaymentsInProgress(false));
@@ -133,8 +129,13 @@ export class CartRemovalEffects {
     });
   }
 
-  /** Unless the traveller has begun something else in the meantime. */
+  /**
+   * Unless the traveller has begun something else in the meantime. The new hold has dropped the payments that the booking
+   * had, and the seats that were chosen.
+   */
   private replaceCart(cart: Cart): Action[] {
-    return cart.identity === this.booking().cart.identity ? [UpdateCart(cart)] : [];
+    if (cart.identity !== this.booking().cart.identity) return [];
+    this.eventsMng.publish(AppEvent.PaymentInSessionRemoved);
+    return [UpdateCart(cart)];
   }
 }

@@ -14,13 +14,16 @@ export interface PanelKind {
   readonly factoryClass: Type<PaymentPanelBase>;
   /** Hands the panel what it works with. */
   readonly start: (panel: PaymentPanelBase, cart: Cart) => void;
+  /** It shows what the payment leaves to be paid, or of the customer's money. */
+  readonly showsPrice: boolean;
 }
 
 function kind<Panel extends PaymentPanelBase>(
   factoryClass: Type<Panel>,
-  start: (panel: Panel, cart: Cart) => void = (panel) => panel.setModel(new PaymentModel()),
+  start?: (panel: Panel, cart: Cart) => void,
 ): PanelKind {
-  return { factoryClass, start: start as PanelKind['start'] };
+  const startAlone = (panel: PaymentPanelBase) => panel.setModel(new PaymentModel());
+  return { factoryClass, start: (start as PanelKind['start'] | undefined) ?? startAlone, showsPrice: !!start };
 }
 
 /** The other categories are never chosen: the session says that points or a carnet pay. */

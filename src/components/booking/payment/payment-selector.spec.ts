@@ -156,6 +156,20 @@ describe('the means of payment', () => {
     expect(page.selector().selectedCtg()).toBe(Paypal);
   });
 
+  it('tell of the new price when seats or extras change it', async () => {
+    const page = await show(new Agent({ CreditShell: 50 }));
+    const setPrice = async (balanceDue: number) => {
+      const value = { ...cart.amountsRecap, balanceDue };
+      page.cart.set(Object.defineProperty(cart.with({}), 'amountsRecap', { value }));
+      await fixture.whenStable();
+    };
+    await setPrice(30);
+    await open(CreditShell);
+    expect(find('payment-creditshell dd')[1].textContent).toContain('20,00');
+    await setPrice(38);
+    expect(find('payment-creditshell dd')[1].textContent).toContain('12,00');
+  });
+
   describe('by card', () => {
     const getModel = () => fixture.componentInstance.selector().currentPanel()!.getModel();
     const validate = async () => {

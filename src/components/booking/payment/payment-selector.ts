@@ -1,5 +1,5 @@
 import type { ComponentRef, OnDestroy } from '@angular/core';
-import { Component, computed, effect, inject, input, output, signal, viewChildren } from '@angular/core';
+import { Component, computed, effect, inject, input, output, signal, untracked, viewChildren } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvPanel } from '~/components/ui/tv-panel';
 import type { Cart } from '~/models/booking/cart/cart';
@@ -62,8 +62,14 @@ export class PaymentSelectorComponent implements OnDestroy {
     return panel instanceof PaymentCreditcardComponent ? panel : null;
   });
 
+  private readonly due = computed(() => this.cart().amountsRecap.balanceDue);
+
   constructor() {
     effect(() => this.currentPanel()?.setActionPermission(this.submitPayEnabled()));
+    // Seats and extras are chosen and removed while a panel is open.
+    effect(() => {
+      if (this.due() > 0) untracked(() => this.renewPrice());
+    });
   }
 
   ngOnDestroy(): void {
@@ -103,6 +109,13 @@ export class PaymentSelectorComponent implements OnDestroy {
   protected shows(category: PaymentCategory): boolean {
     if (category === this.selectedCtg()) return true;
     return this.categories().includes(category) && this.activationRule(category).isOk;
+  }
+
+  private renewPrice(): void {
+    const category = this.selectedCtg();
+    if (!category || !PAYMENT_PANELS[category]?.showsPrice) return;
+    this.closeCurrentPanel();
+    this.createPanel(category);
   }
 
   private createPanel(category: PaymentCategory): boolean {

@@ -11,7 +11,6 @@ import type { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import type { Cart } from '~/models/booking/cart/cart';
 import type { SeatInfosBySide } from '~/models/booking/seats/seat-records';
-import { hasChosenSeats } from '~/models/booking/seats/seat-rules';
 import { AppEvent } from '~/models/ui/app-event';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { NavPages } from '~/models/ui/nav-pages';
@@ -66,12 +65,7 @@ export class SeatmapAccessCardComponent {
 
   private readonly cart = whileShown(storeCart);
 
-  /** Also those that the booking has without the app having heard of it: they cost as much. */
-  protected readonly hasSeatsAssigned = computed(
-    () =>
-      this.seatMapFlow.getAssignedDetailsFromState(undefined, { thisVisitOnly: false }).assignments.length > 0 ||
-      hasChosenSeats(this.cart()),
-  );
+  protected readonly hasSeatsAssigned = computed(() => this.seatMapFlow.hasSeatsAssigned(this.cart()));
   protected readonly canRemove = computed(() => {
     const { identity } = this.cart();
     return !identity.isSessionEditTicket() && !identity.isSessionEditJourneyLeaveNow();

@@ -7,6 +7,7 @@ import { PaymentsCategoryRuleForTicket } from '~/models/booking/rules/payment-ca
 import { CommonHelper } from '~/models/common/common-helper';
 import { Currency } from '~/models/common/currency';
 import type { Agent } from '~/models/customer/agent';
+import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
 import { VyxWebPortalsCfgSvc } from '~/services/reference/content/vyx-web-portals-cfg-svc';
 import { whileShown } from '~/services/ui/navigation/while-shown';
 import { storeAgent } from '~/store/auth/auth-selectors';
@@ -34,6 +35,7 @@ function findCategories({ isSessionBuyWithFareLock }: Cart, customer: Agent | nu
 /** What the session of the store means for the payment page. */
 export class PaymentSession {
   private readonly vyxConfigSvc = inject(VyxWebPortalsCfgSvc);
+  private readonly seatMapFlow = inject(SeatMapFlow);
 
   readonly cart = whileShown(storeCart);
   readonly customer = whileShown(storeAgent);
@@ -49,6 +51,8 @@ export class PaymentSession {
   });
 
   readonly hasSeatAccess = computed(() => !this.identity().isSessionCancelAndRefund());
+  /** They are lost with the next hold, also those that cost nothing. */
+  readonly hasSeatsAssigned = computed(() => this.hasSeatAccess() && this.seatMapFlow.hasSeatsAssigned(this.cart()));
   readonly isSeatChange = computed(() => this.identity().isSessionEditJourneyChangeSeats());
 
   readonly categories = computed(() => findCategories(this.cart(), this.customer()));

@@ -23,6 +23,7 @@ import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingPayment } from '~/services/booking/booking-payment';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { AvailabilityReducer } from '~/services/booking/availability-reducer';
+import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { EventsMng } from '~/services/ui/events-mng';
@@ -325,6 +326,19 @@ describe('BookingPaymentPage', () => {
     expect(screen.messages[0]).toBe('REFUND_OPT_REMOVE_REQUEST');
   });
 
+  it('asks before the refund option takes seats along that cost nothing', async () => {
+    await buy();
+    await open();
+    const { journeyOut, passengerWithSeatsDetail } = traveller.cart;
+    const [seat] = passengerWithSeatsDetail[0].seatsOut!.flat();
+    const [{ segmentKey }] = journeyOut!.changes.sequence;
+    TestBed.inject(SeatMapFlow).setPassengerAssignment(0, seat, false, 0, segmentKey);
+    page.tap('payment-recap button');
+    await vi.waitFor(() => expect(screen.messages).toHaveLength(2));
+    expect(screen.messages[0]).toBe('REFUND_OPT_REMOVE_REQUEST');
+    page.leave();
+  });
+
   it('asks before the chosen seats are given up', async () => {
     await buy();
     const { cart } = traveller;
@@ -516,6 +530,9 @@ describe('BookingPaymentPage', () => {
       reportSeats(false);
       page.tap('full-screen-loader ion-button');
       await vi.waitFor(() => expect(opened).toEqual([{ page: 'back', params: {} }]));
+      page.leave();
+      reportSeats(true, openSeatMap);
+      expect(openSeatMap).toHaveBeenCalledOnce();
     });
 
     it('leaves an upgrade whose offer has got lost, also without the ticket’s page', async () => {

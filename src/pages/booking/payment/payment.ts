@@ -47,7 +47,7 @@ import { storeFareLockInCart } from '~/store/booking/booking-selectors';
 import { BookingEffects } from '~/store/effects/booking-effects';
 import { CartRemovalEffects } from '~/store/effects/cart-removal-effects';
 import { useEffects } from '~/store/effects/use-effects';
-import { storeBookingIsChanging, storeFareLockCompInProgress } from '~/store/ui/ui-selectors';
+import { storeBookingIsChanging } from '~/store/ui/ui-selectors';
 import { FirstSteps } from './first-steps';
 import { Leaving } from './leaving';
 import { OfferWindow } from './offer-window';
@@ -112,7 +112,6 @@ export class BookingPaymentPage extends TraceablePage implements OnInit {
   private readonly firstSteps = new FirstSteps(this.session, this.paymentSelector, () => this.offer.refuse());
 
   private readonly isBookingChanging = whileShown(storeBookingIsChanging);
-  private readonly isFareLockLeaving = whileShown(storeFareLockCompInProgress);
   /** One thing at a time happens to the booking. */
   protected readonly paymentSubmitEnabled = computed(
     () => !this.session.lacksPoints() && !this.isBookingChanging() && !this.held.isChanging() && !this.paying.isBusy(),
@@ -153,9 +152,9 @@ export class BookingPaymentPage extends TraceablePage implements OnInit {
     if (this.paymentSubmitEnabled()) this.paying.pay();
   }
 
-  /** Does nothing while the booking is paid or its price lock is taken out. */
+  /** Does nothing while the booking is paid, or something is taken out of it: the next hold would bring that back. */
   manageViewsOnBack(skipConfirmations = false): void {
-    if (!this.paying.isBusy() && !this.isFareLockLeaving()) void this.leaving.goBack(skipConfirmations);
+    if (!this.paying.isBusy() && !this.isBookingChanging()) void this.leaving.goBack(skipConfirmations);
   }
 
   backButtonHardwareAction(): void {
@@ -184,9 +183,9 @@ export class BookingPaymentPage extends TraceablePage implements OnInit {
 
   /** The booking is held anew without it: what was paid or chosen for it since is dropped. */
   protected onRefundOptRemoveAction(): void {
-    const cart = this.session.cart();
+    const { cart, hasSeatsAssigned } = this.session;
     const onConfirm = () => this.store.dispatch(RemoveRefundOptFromCart(true));
-    if (!cart.hasMultiPayments() && !cart.paxs?.assignedByMap) onConfirm();
+    if (!cart().hasMultiPayments() && !hasSeatsAssigned()) onConfirm();
     else this.alertUI.showConfirm('REFUND_OPT_REMOVE_REQUEST', 'BOOKING', { onConfirm });
   }
 

@@ -15,7 +15,7 @@ import type {
   SeatAvailabilityInfo,
   SeatMapPolicy,
 } from '~/models/booking/seats/seat-records';
-import { areSeatNumbersShown, hasPet } from '~/models/booking/seats/seat-rules';
+import { areSeatNumbersShown, hasChosenSeats, hasPet } from '~/models/booking/seats/seat-rules';
 import { CommonHelper } from '~/models/common/common-helper';
 import { isSameCode } from '~/models/common/is-same-code';
 import type { JourneySide } from '~/models/reference/journey-enums';
@@ -118,6 +118,12 @@ export class SeatMapFlow extends SeatOffers {
   forgetPassengerAssignment(passengerNumber: number, segmentKey: string): void {
     const isOther = ({ paxIdx }: SeatAssignment) => paxIdx !== passengerNumber;
     this.assignmentState.next(keepAssignments(this.assignments(), [segmentKey], isOther));
+  }
+
+  /** Also those that the booking has without the app having heard of it: they cost as much. */
+  hasSeatsAssigned(cart: Cart): boolean {
+    const { assignments } = this.getAssignedDetailsFromState(undefined, { thisVisitOnly: false });
+    return assignments.length > 0 || hasChosenSeats(cart);
   }
 
   /** With `keepPets` the seats that come with a dog stay. */
