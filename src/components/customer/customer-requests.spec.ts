@@ -193,6 +193,15 @@ describe('a customer asks', () => {
     });
   });
 
+  it('for another username, and hears at the second try that the first one was done', async () => {
+    await open(ChangeUsernameConfirmFormComponent, { confirmData: { token: 'T', emailOld: 'a', emailNew: 'b' } });
+    for (answer of [throwError(() => new ErrorApi()), failure(1533)]) await submit('secret');
+    expect(alerts.map(([key]) => key)).toEqual([
+      'CHANGE_USERNAME_CONFIRM_NOT_ACQUIRED',
+      'CHANGE_USERNAME_CONFIRM_ACQUIRED',
+    ]);
+  });
+
   describe('for the level of a company', () => {
     const openWith = (EmailAziendale: string) =>
       open(CorporateEmailOperationFormComponent, {

@@ -1,4 +1,5 @@
 import { AppGlobals } from '~/config/app-globals';
+import { joinPhone } from '~/models/booking/passengers/passenger-entry';
 import { DateHelper } from '~/models/common/date-helper';
 import { addMonths } from '~/models/common/days';
 import type { CustomerAddress } from './customer-profile';
@@ -90,6 +91,7 @@ export function writeCustomer(entry: CustomerEntry, profile: CustomerProfile): C
     ...entry,
     gender: entry.gender === '' ? null : Number(entry.gender),
     birthDate: entry.birthDate && fromField(entry.birthDate),
+    phone_mobile: joinPhone(entry.phone_mobile),
     streetType: keyOf(entry.streetType, 0),
     nation: keyOf(entry.nation, 0),
     province: keyOf(entry.province, -1),

@@ -28,7 +28,7 @@ import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
-import { LoaderUI } from '~/services/ui/overlays/loader-ui';
+import { LoaderUI, SHORT_LOCK } from '~/services/ui/overlays/loader-ui';
 
 export interface MyCarnetParams {
   /** Packs that were found already are shown without a search. */
@@ -51,8 +51,6 @@ interface Cards {
 
 const NOTHING_LOADED: Cards = { active: [], inactive: [], isLoaded: false, isLoadedInactive: false };
 const MAX_AGE_MSEC = 15_000;
-/** The answer may take minutes: by then the traveller can have gone elsewhere. */
-const SHORT_LOCK = { seeThrough: true, autoDismiss: true, dismissMSec: 10_000 };
 
 /** Packs of trips, the customer's own or those that the asset finder has found: from each a journey is booked. */
 @Component({

@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { finalize } from 'rxjs';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
-import { fits } from '~/components/ui/forms/fits';
+import { fits, fitsOnceTyped } from '~/components/ui/forms/fits';
 import { submitForm } from '~/components/ui/forms/submit-form';
 import { TvCta } from '~/components/ui/tv-cta';
 import { TvField } from '~/components/ui/tv-field';
@@ -91,8 +91,8 @@ export class ProfileAddressBookUpsertPage extends TraceablePage {
 
     required(path.name, { message: 'ERROR_MSG_BOX.NAME' });
     required(path.surname, { message: 'ERROR_MSG_BOX.SURNAME' });
-    validate(path.name, fits(FormValidators.AlphaWithSpacesBetween, 'ERROR_MSG_BOX.NAME'));
-    validate(path.surname, fits(FormValidators.AlphaWithSpacesBetween, 'ERROR_MSG_BOX.SURNAME'));
+    validate(path.name, fitsOnceTyped(FormValidators.AlphaWithSpacesBetween, 'ERROR_MSG_BOX.NAME'));
+    validate(path.surname, fitsOnceTyped(FormValidators.AlphaWithSpacesBetween, 'ERROR_MSG_BOX.SURNAME'));
     validate(path.email, fits(FormValidators.EmailNotRequired, 'ERROR_MSG_BOX.EMAIL'));
     validate(path.phone, fits(phoneInGroups, 'ERROR_MSG_BOX.PHONE_MOBILE'));
     validate(path.usercode, fits(FormValidators.NumbersOnly, 'ERROR_MSG_BOX.CUSTOMER_ID'));
@@ -116,7 +116,7 @@ export class ProfileAddressBookUpsertPage extends TraceablePage {
     const contacts = action === 'EDIT' ? list.with(pos, contact) : [...list, contact];
     void this.loaderUI.present();
     this.customerSvc
-      .upsertCustomerContacts(contacts)
+      .upsertCustomerContacts(contacts, { invalidSessionRetries: 1 })
       .pipe(finalize(() => void this.loaderUI.dismiss()))
       .subscribe({
         next: (answer) => this.finish(answer),

@@ -24,7 +24,7 @@ import { CustomerSvc } from '~/services/customer/customer-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
-import { LoaderUI } from '~/services/ui/overlays/loader-ui';
+import { LoaderUI, SHORT_LOCK } from '~/services/ui/overlays/loader-ui';
 import { Popovers } from '~/services/ui/overlays/popovers';
 import type { ItemAction } from '~/shared/ui/item-action-modal';
 import { ItemActionModalComponent } from '~/shared/ui/item-action-modal';
@@ -92,10 +92,10 @@ export class ProfileAddressBookPage extends TraceablePage {
     if (this.viewMode() === 'employee') return;
     this.reading?.unsubscribe();
     this.hasFailed.set(false);
-    void this.loaderUI.present({ seeThrough: true });
+    const uncover = this.loaderUI.cover(SHORT_LOCK);
     this.reading = this.customerSvc
-      .getCustomerContacts()
-      .pipe(finalize(() => void this.loaderUI.dismiss()))
+      .getCustomerContacts({ invalidSessionRetries: 1 })
+      .pipe(finalize(uncover))
       .subscribe({
         next: (contacts) => this.passengerList.set(contacts),
         error: (error: ErrorApi) => {
@@ -134,7 +134,7 @@ export class ProfileAddressBookPage extends TraceablePage {
     const others = list.toSpliced(pos, 1);
     void this.loaderUI.present();
     this.customerSvc
-      .upsertCustomerContacts(others)
+      .upsertCustomerContacts(others, { invalidSessionRetries: 1 })
       .pipe(finalize(() => void this.loaderUI.dismiss()))
       .subscribe({
         next: ({ AcquiredRequest, Warnings }) => {

@@ -48,7 +48,12 @@ export class ProfileCustomerChangeUsernameExtPage extends MailedLinkPage<Usernam
       ? this.authFlow.logout(null)
       : of(null);
     return loggedOut.pipe(
-      switchMap(() => this.customerSvc.requestChangeUsername({ oldUsername: '', newUsername: '', token })),
+      switchMap(() =>
+        this.customerSvc.requestChangeUsername(
+          { oldUsername: '', newUsername: '', token },
+          { invalidSessionRetries: 1 },
+        ),
+      ),
     );
   }
 

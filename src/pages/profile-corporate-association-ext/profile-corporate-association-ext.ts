@@ -35,7 +35,7 @@ export class ProfileCorporateAssociationExtPage extends MailedLinkPage<Associati
   protected readonly warningLabelKey = 'PROFILE.ALERTS.CORPORATE_EMAIL_CONFIRM_NOT_ACQUIRED.message';
 
   protected override readToken(token: string): Observable<Association> {
-    return this.customerSvc.requestManageCorporateToCustomerAssociation({ token });
+    return this.customerSvc.requestManageCorporateToCustomerAssociation({ token }, { invalidSessionRetries: 1 });
   }
 
   protected override goOn({ CustomerId, CorporateEmail }: Association, token: string): void {
@@ -53,7 +53,7 @@ export class ProfileCorporateAssociationExtPage extends MailedLinkPage<Associati
   private onConfirmOperation(token: string, visit: Subscription): void {
     if (visit.closed) return;
     visit.add(
-      this.customerSvc.manageCorporateToCustomerAssociation({ token }).subscribe({
+      this.customerSvc.manageCorporateToCustomerAssociation({ token }, { invalidSessionRetries: 1 }).subscribe({
         next: ({ AcquiredRequest }) => {
           if (AcquiredRequest !== true) this.setWarningState();
           else {

@@ -209,6 +209,19 @@ describe('ProfileCustomerUpsertPage', () => {
     expect([sent.length, document.activeElement]).toEqual([0, field('postal-code')]);
   });
 
+  it('takes an address from abroad as it is, until it is changed', async () => {
+    const [address] = new CustomerProfile().Address;
+    await openAs('giulia.bianchi', { Address: [{ ...address, City: 'København Ø', ZipCode: 'DK-2100' }] });
+    page.tap('input[type=checkbox]');
+    await confirm();
+    expect(sent[0].Customer).toMatchObject({ city: 'København Ø', zipCode: 'DK-2100' });
+    closeAlert();
+    await settled();
+    type('postal-code', 'DK-2200');
+    await confirm();
+    expect([sent.length, screen.messages.at(-1)]).toEqual([1, 'FORM_INVALID BOOKING']);
+  });
+
   it('shows an employee the data only', async () => {
     await openAs('fabio.costa', { Name: 'Fabio', CanCorporateAssociate: true });
     expect(page.text('dl')).toContain('Fabio');

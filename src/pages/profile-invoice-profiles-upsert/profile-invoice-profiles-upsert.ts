@@ -78,7 +78,9 @@ export class ProfileInvoiceProfilesUpsertPage extends TraceablePage {
     if (!profile || (action === 'EDIT' && selectedIdx === -1)) return;
     void this.loaderUI.present();
     this.customerSvc
-      .upsertInvoiceProfile(action === 'ADD' ? [...profiles, profile] : profiles.with(selectedIdx, profile))
+      .upsertInvoiceProfile(action === 'ADD' ? [...profiles, profile] : profiles.with(selectedIdx, profile), {
+        invalidSessionRetries: 1,
+      })
       .pipe(finalize(() => void this.loaderUI.dismiss()))
       .subscribe({
         next: ({ AcquiredRequest, Warnings }) => {

@@ -21,7 +21,7 @@ import { CustomerSvc } from '~/services/customer/customer-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
-import { LoaderUI } from '~/services/ui/overlays/loader-ui';
+import { LoaderUI, SHORT_LOCK } from '~/services/ui/overlays/loader-ui';
 import { Popovers } from '~/services/ui/overlays/popovers';
 import { Windows } from '~/services/ui/overlays/windows';
 import type { ItemAction } from '~/shared/ui/item-action-modal';
@@ -76,13 +76,13 @@ export class ProfileInvoiceProfilesPage extends TraceablePage {
   loadProfiles(): void {
     if (this.isReading()) return;
     this.isReading.set(true);
-    void this.loaderUI.present({ seeThrough: true });
+    const uncover = this.loaderUI.cover(SHORT_LOCK);
     this.reading = this.customerSvc
-      .retrieveInvoiceProfile()
+      .retrieveInvoiceProfile({ invalidSessionRetries: 1 })
       .pipe(
         finalize(() => {
           this.isReading.set(false);
-          void this.loaderUI.dismiss();
+          uncover();
         }),
       )
       .subscribe({
@@ -131,7 +131,7 @@ export class ProfileInvoiceProfilesPage extends TraceablePage {
     this.isProcessing.set(true);
     if (showLoader) void this.loaderUI.present();
     this.customerSvc
-      .upsertInvoiceProfile(profiles)
+      .upsertInvoiceProfile(profiles, { invalidSessionRetries: 1 })
       .pipe(
         finalize(() => {
           this.isProcessing.set(false);

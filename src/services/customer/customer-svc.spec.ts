@@ -220,6 +220,26 @@ describe('lists that are kept whole', () => {
   });
 });
 
+it('repairs a lost session for pages that ask for it', async () => {
+  await logInAs('marco.ferri');
+  simulator.endSessions();
+  expect(await failureOf(customerSvc.getCustomerContacts())).toMatchObject({ code: 1033 });
+  const options = { invalidSessionRetries: 1 };
+  expect(await lastValueFrom(customerSvc.getCustomerContacts(options))).toEqual([]);
+  simulator.endSessions();
+  expect(await lastValueFrom(customerSvc.upsertInvoiceProfile([], options))).toEqual({ AcquiredRequest: true });
+});
+
+it('gives nothing that was read for one customer to the next', async () => {
+  await logInAs('giulia.bianchi');
+  simulator.faults.add({ at: 'RetrieveFop', delayMs: 50 }, { at: 'GetCustomerContacts', delayMs: 50 });
+  const late = [lastValueFrom(customerSvc.retrieveFop()), lastValueFrom(customerSvc.upsertContactsByKey([]))];
+  const { FopList } = await logInAs('marco.ferri');
+  await Promise.all(late);
+  expect(customerSvc.getCustomerInSession()!.FopList).toEqual(FopList);
+  expect(simulator.log.of('UpsertCustomerContacts')).toEqual([]);
+});
+
 it('goes on with the token that new promotions come with, unless somebody has logged in since', async () => {
   await logInAs('marco.ferri');
   const { Signature: before } = auth.currentInfo;

@@ -170,7 +170,7 @@ export class CustomerSvc extends SessionApiBase {
     { CustomerId: CustomerID, Email }: Agent,
     options?: ApiCallOptions,
   ): Observable<CustomerWriteAnswer> {
-    return this.post<DeleteCustomerProfileBody, CustomerWriteAnswer>(
+    return this.postInSession<DeleteCustomerProfileBody, CustomerWriteAnswer>(
       customer.deleteCustomerProfile,
       () => ({ CustomerID, Email, ...this.envelope() }),
       options,
@@ -184,7 +184,7 @@ export class CustomerSvc extends SessionApiBase {
     request: { oldUsername: string; newUsername: string; moveTier?: boolean; token?: string },
     options?: ApiCallOptions,
   ): Observable<RequestChangeUsernameAnswer> {
-    return this.post<RequestChangeUsernameBody, RequestChangeUsernameAnswer>(
+    return this.postInSession<RequestChangeUsernameBody, RequestChangeUsernameAnswer>(
       customer.requestChangeUsername,
       () => ({
         ...this.envelope(),
@@ -202,7 +202,7 @@ export class CustomerSvc extends SessionApiBase {
     { password, token }: { password: string; token: string },
     options?: ApiCallOptions,
   ): Observable<CustomerWriteAnswer> {
-    return this.post<ChangeUsernameBody, CustomerWriteAnswer>(
+    return this.postInSession<ChangeUsernameBody, CustomerWriteAnswer>(
       customer.changeUsername,
       () => ({ ...this.envelope(), Password: password, Token: token }),
       options,
@@ -221,7 +221,7 @@ export class CustomerSvc extends SessionApiBase {
     },
     options?: ApiCallOptions,
   ): Observable<RequestManageCorporateToCustomerAssociationAnswer> {
-    return this.post<
+    return this.postInSession<
       RequestManageCorporateToCustomerAssociationBody,
       RequestManageCorporateToCustomerAssociationAnswer
     >(
@@ -242,7 +242,7 @@ export class CustomerSvc extends SessionApiBase {
     { token }: { token: string },
     options?: ApiCallOptions,
   ): Observable<CustomerWriteAnswer> {
-    return this.post<ManageCorporateToCustomerAssociationBody, CustomerWriteAnswer>(
+    return this.postInSession<ManageCorporateToCustomerAssociationBody, CustomerWriteAnswer>(
       customer.manageCorporateToCustomerAssociation,
       () => ({ ...this.envelope(), Token: token }),
       options,
@@ -257,7 +257,7 @@ export class CustomerSvc extends SessionApiBase {
         ? of<RetrieveInvoiceProfileAnswer>({})
         : defer(() => this.invoiceProfileSaves.add(() => Promise.resolve())).pipe(
             switchMap(() =>
-              this.post<ApiEnvelope, RetrieveInvoiceProfileAnswer>(
+              this.postInSession<ApiEnvelope, RetrieveInvoiceProfileAnswer>(
                 customer.retrieveInvoiceProfile,
                 () => this.envelope(),
                 options,
@@ -269,7 +269,7 @@ export class CustomerSvc extends SessionApiBase {
 
   /** Takes the whole list. Runs to its end, whether or not anybody listens. */
   upsertInvoiceProfile(profiles: readonly InvoiceProfile[], options?: ApiCallOptions): Observable<CustomerWriteAnswer> {
-    const save = this.post<UpsertInvoiceProfileBody, CustomerWriteAnswer>(
+    const save = this.postInSession<UpsertInvoiceProfileBody, CustomerWriteAnswer>(
       customer.upsertInvoiceProfile,
       () => createUpsertInvoiceProfileApiReq(profiles, this.envelope()),
       options,
@@ -290,21 +290,24 @@ export class CustomerSvc extends SessionApiBase {
 
   /** The customer in the session then has them, too. A failure comes as a value. */
   retrieveFop(options?: ApiCallOptions): Observable<RetrieveFopAnswer | ErrorApi> {
-    return this.post<ApiEnvelope, RetrieveFopAnswer>(customer.retrieveFop, () => this.envelope(), options).pipe(
-      this.relogin(1),
-      concatMap(async (answer) => {
-        const agent = this.getCustomerInSession();
-        if (agent) await this.auth.updateCustomer(new Agent({ ...agent, FopList: answer.FopList ?? [] }));
-        return answer;
-      }),
-      this.failureAsValue(),
-    );
+    return defer(() => {
+      const isOwn = this.watchCustomer();
+      return this.post<ApiEnvelope, RetrieveFopAnswer>(customer.retrieveFop, () => this.envelope(), options).pipe(
+        this.relogin(1),
+        concatMap(async (answer) => {
+          const agent = this.getCustomerInSession();
+          if (agent && isOwn()) await this.auth.updateCustomer(new Agent({ ...agent, FopList: answer.FopList ?? [] }));
+          return answer;
+        }),
+        this.failureAsValue(),
+      );
+    });
   }
 
   // The address book
 
   getCustomerContacts(options?: ApiCallOptions): Observable<CustomerContact[]> {
-    return this.post<ApiEnvelope, GetCustomerContactsAnswer>(
+    return this.postInSession<ApiEnvelope, GetCustomerContactsAnswer>(
       customer.getCustomerContacts,
       () => this.envelope(),
       options,
@@ -316,7 +319,7 @@ export class CustomerSvc extends SessionApiBase {
     contacts: readonly CustomerContact[],
     options?: ApiCallOptions,
   ): Observable<CustomerWriteAnswer> {
-    return this.post<UpsertCustomerContactsBody, CustomerWriteAnswer>(
+    return this.postInSession<UpsertCustomerContactsBody, CustomerWriteAnswer>(
       customer.upsertCustomerContacts,
       () => ({ ...this.envelope(), Contacts: contacts.map(writeContact) }),
       options,
@@ -325,10 +328,31 @@ export class CustomerSvc extends SessionApiBase {
 
   /** Adds those whose names are not in the book yet. A failure comes as a value. */
   upsertContactsByKey(contacts: readonly CustomerContact[]): Observable<CustomerWriteAnswer | ErrorApi> {
-    return this.getCustomerContacts().pipe(
-      switchMap((book) => this.upsertCustomerContacts(addNewContacts(book, contacts))),
-      this.failureAsValue(),
-    );
+    return defer(() => {
+      const isOwn = this.watchCustomer();
+      return this.getCustomerContacts().pipe(
+        switchMap((book) =>
+          isOwn() ? this.upsertCustomerContacts(addNewContacts(book, contacts)) : of({ AcquiredRequest: false }),
+        ),
+        this.failureAsValue(),
+      );
+    });
+  }
+
+  /** Tells later whether the customer is still the same: what was read for one must not become the next one's. */
+  private watchCustomer(): () => boolean {
+    const find = () => this.getCustomerInSession()?.CustomerId;
+    const before = find();
+    return () => find() === before;
+  }
+
+  /** Repairs a lost session `invalidSessionRetries` times. Pages that hold no booking in it ask for that. */
+  private postInSession<Request, Answer>(
+    path: string,
+    body: () => Request,
+    options?: ApiCallOptions,
+  ): Observable<Answer> {
+    return this.post<Request, Answer>(path, body, options).pipe(this.relogin(options?.invalidSessionRetries ?? 0));
   }
 
   /** As this manager counts languages; the booking manager has them the other way round. */

@@ -60,7 +60,7 @@ export class AccountDeleteCtaComponent {
     const customer = this.customerSvc.getCustomerInSession();
     if (!customer) return;
     const outcome = await this.loaderUI
-      .during(() => lastValueFrom(this.customerSvc.deleteCustomerProfile(customer)))
+      .during(() => lastValueFrom(this.customerSvc.deleteCustomerProfile(customer, { invalidSessionRetries: 1 })))
       .then(
         ({ AcquiredRequest }) => (AcquiredRequest === true ? null : 'DELETE_ACCOUNT_GENERIC_ERROR'),
         ({ code }: ErrorApi) =>

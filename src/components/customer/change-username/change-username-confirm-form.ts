@@ -7,6 +7,8 @@ import { submitForm } from '~/components/ui/forms/submit-form';
 import { TvCta } from '~/components/ui/tv-cta';
 import { TvField } from '~/components/ui/tv-field';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
+import type { ErrorApi } from '~/models/api/error-api';
+import { ErrorCode } from '~/models/api/error-code';
 import type { ChangeUsernameConfirmData } from '~/models/customer/change-username-confirm-data';
 import { AppEvent } from '~/models/ui/app-event';
 import { NavPages } from '~/models/ui/nav-pages';
@@ -36,6 +38,9 @@ export class ChangeUsernameConfirmFormComponent {
     required(path.password, { message: 'ERROR_MSG_BOX.PASSWORD' });
   });
 
+  /** The last attempt had no answer. If it was done all the same, the next one finds its token used. */
+  private isUnheard = false;
+
   protected submit(event?: Event): void {
     event?.preventDefault();
     submitForm(this.theForm, () => void this.sendRequest());
@@ -44,10 +49,14 @@ export class ChangeUsernameConfirmFormComponent {
   private async sendRequest(): Promise<void> {
     const request = { token: this.confirmData().token, password: this.model().password };
     const isAcquired = await this.loaderUI
-      .during(() => lastValueFrom(this.customerSvc.changeUsername(request)))
+      .during(() => lastValueFrom(this.customerSvc.changeUsername(request, { invalidSessionRetries: 1 })))
       .then(
         ({ AcquiredRequest }) => AcquiredRequest === true,
-        () => false,
+        ({ code }: ErrorApi) => {
+          const isDone = this.isUnheard && code === ErrorCode.RequestChangeUsernameTokenAlreadyUsed;
+          this.isUnheard = !(Number(code) > 0);
+          return isDone;
+        },
       );
     if (!isAcquired) {
       this.alertUI.showAlert('CHANGE_USERNAME_CONFIRM_NOT_ACQUIRED', 'PROFILE');

@@ -15,6 +15,7 @@ import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
+import { StackView } from '~/services/ui/navigation/stack-view';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 
@@ -40,6 +41,8 @@ export class ChangeUsernameRequestFormComponent {
   private readonly navigationHelper = inject(NavigationHelper);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
+  /** A link may open another page before the answer comes, which then stays. */
+  private readonly view = inject(StackView, { optional: true });
 
   protected readonly emailCurrent = this.customerSvc.getCustomerInSession()?.Email ?? '';
 
@@ -68,14 +71,16 @@ export class ChangeUsernameRequestFormComponent {
   private async sendRequest(): Promise<void> {
     const request = { oldUsername: this.emailCurrent, newUsername: this.model().email, moveTier: false };
     const isAcquired = await this.loaderUI
-      .during(() => lastValueFrom(this.customerSvc.requestChangeUsername(request)))
+      .during(() => lastValueFrom(this.customerSvc.requestChangeUsername(request, { invalidSessionRetries: 1 })))
       .then(
         ({ AcquiredRequest }) => AcquiredRequest === true,
         () => false,
       );
     if (!isAcquired) this.alertUI.showAlert('CHANGE_USERNAME_REQ_NOT_ACQUIRED', 'PROFILE');
     else {
-      this.alertUI.showAlert('CHANGE_USERNAME_REQ_ACQUIRED', 'PROFILE', { page: NavPages.PROFILE_CUSTOMER_UPSERT });
+      this.alertUI.showAlert('CHANGE_USERNAME_REQ_ACQUIRED', 'PROFILE', {
+        page: this.view?.shown() === false ? null : NavPages.PROFILE_CUSTOMER_UPSERT,
+      });
     }
   }
 }

@@ -17,6 +17,7 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { CustomerSvc } from '~/services/customer/customer-svc';
+import { StackView } from '~/services/ui/navigation/stack-view';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { Popovers } from '~/services/ui/overlays/popovers';
@@ -50,6 +51,8 @@ export class CorporateEmailOperationFormComponent {
   private readonly customerSvc = inject(CustomerSvc);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
+  /** A link may open another page before the answer comes, which then stays. */
+  private readonly view = inject(StackView, { optional: true });
   private readonly popovers = inject(Popovers);
   private readonly translate = inject(TranslateService);
 
@@ -86,7 +89,11 @@ export class CorporateEmailOperationFormComponent {
       operation,
     };
     const failure = await this.loaderUI
-      .during(() => lastValueFrom(this.customerSvc.requestManageCorporateToCustomerAssociation(request)))
+      .during(() =>
+        lastValueFrom(
+          this.customerSvc.requestManageCorporateToCustomerAssociation(request, { invalidSessionRetries: 1 }),
+        ),
+      )
       .then(
         ({ AcquiredRequest }) => (AcquiredRequest === true ? null : 'CORPORATE_EMAIL_CONFIRM_NOT_ACQUIRED'),
         ({ code }: ErrorApi) =>
@@ -100,6 +107,6 @@ export class CorporateEmailOperationFormComponent {
     }
     const key =
       operation === Associate ? 'CORPORATE_EMAIL_ASSOCIATION_REQ_ACQUIRED' : 'CORPORATE_EMAIL_CONFIRM_ACQUIRED';
-    this.alertUI.showAlert(key, 'PROFILE', { page: NavPages.PROFILE });
+    this.alertUI.showAlert(key, 'PROFILE', { page: this.view?.shown() === false ? null : NavPages.PROFILE });
   }
 }

@@ -1,12 +1,13 @@
 import type { SchemaFn } from '@angular/forms/signals';
 import { email, hidden, maxDate, maxLength, minDate, required, validate } from '@angular/forms/signals';
 import { addressRules } from '~/components/ui/forms/address-rules';
-import { fits } from '~/components/ui/forms/fits';
+import { fits, fitsOnceTyped } from '~/components/ui/forms/fits';
+import { phoneInGroups } from '~/models/booking/passengers/passenger-entry';
 import { FormValidators } from '~/models/common/form-validators';
 import type { CustomerEntry, findCustomerFields } from '~/models/customer/customer-entry';
 import { birthDays } from '~/models/customer/customer-entry';
 
-const { AlphaWithSpacesBetween, KDRPassword2024, PhoneNumber } = FormValidators;
+const { AlphaWithSpacesBetween, KDRPassword2024 } = FormValidators;
 
 /** What a customer's data have to be like, as far as the form asks for them. */
 export const customerRules =
@@ -32,10 +33,10 @@ export const customerRules =
     email(path.email, { message: 'ERROR_MSG_BOX.EMAIL' });
     required(path.passwordGroup.password, { message: 'ERROR_MSG_BOX.PASSWORD' });
     validate(path.passwordGroup.password, fits(KDRPassword2024, 'ERROR_MSG_BOX.PASSWORD_INVALID'));
-    validate(path.phone_mobile, fits(PhoneNumber, 'ERROR_MSG_BOX.PHONE_MOBILE'));
+    validate(path.phone_mobile, fits(phoneInGroups, 'ERROR_MSG_BOX.PHONE_MOBILE'));
     const { first, last } = birthDays();
     minDate(path.birthDate, first, { message: 'ERROR_MSG_BOX.BIRTHDATE' });
     maxDate(path.birthDate, last, { message: 'ERROR_MSG_BOX.BIRTHDATE_18' });
     maxLength(path.invitation_code, 10, { message: 'ERROR_MSG_BOX.INVITATION_CODE' });
-    addressRules(path);
+    addressRules(path, fitsOnceTyped);
   };

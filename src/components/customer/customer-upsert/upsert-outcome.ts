@@ -30,41 +30,42 @@ export class UpsertOutcome {
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly eventsMng = inject(EventsMng);
   private readonly windows = inject(Windows);
-  /** The address of a registration without an answer, which the operator may have done all the same. */
-  private unheard = '';
+  /** The address that was registered last, or maybe was: without an answer the operator may have done it all the same. */
+  private registered = '';
 
   /** Gives whether it is saved, once the traveller has read so. */
   async tell(
     answer: UpsertCustomerAnswer | ErrorApi,
     { OperationType, Customer: sent }: CustomerUpsertRequest,
     before: CustomerProfile,
-    inSlides: boolean,
+    { inSlides, isShown }: { readonly inSlides: boolean; readonly isShown: boolean },
   ): Promise<boolean> {
     const isNew = OperationType === CustomerOperationType.ADD;
     if (answer instanceof ErrorApi && (!isNew || this.isEmailTaken(answer, sent.email))) {
       this.alertUI.showAlertByErrorApi(answer, 'PROFILE');
       return false;
     }
-    if (answer instanceof ErrorApi && !(Number(answer.code) > 0)) this.unheard = sent.email;
+    if (!(answer instanceof ErrorApi && Number(answer.code) > 0)) this.registered = sent.email;
     if (answer instanceof ErrorApi || ('AcquiredRequest' in answer && !answer.AcquiredRequest)) {
       this.alertUI.showAlert(`UPSERT_CUSTOMER_NOT_ACQUIRED_${isNew ? 'ADD' : 'MODIFY'}`, 'PROFILE');
       return false;
     }
     if (isNew) await this.showConfirmModal(answer.CustomerId ?? '', sent, inSlides);
-    else await this.confirmChange(sent, before);
+    else await this.confirmChange(sent, before, isShown);
     return true;
   }
 
   /** Trying again would never help somebody whose first attempt has made the account. */
   private isEmailTaken({ code }: ErrorApi, email: string): boolean {
-    const isOwn = code === ErrorCode.CustomerAcquiredEmailAlreadyInDb && email === this.unheard;
+    const isOwn = code === ErrorCode.CustomerAcquiredEmailAlreadyInDb && email === this.registered;
     return isOwn || EMAIL_IS_TAKEN.includes(code);
   }
 
-  private confirmChange(sent: CustomerFormValues, before: CustomerProfile): Promise<void> {
+  private confirmChange(sent: CustomerFormValues, before: CustomerProfile, isShown: boolean): Promise<void> {
     return new Promise((resolve) =>
       this.alertUI.showAlert('UPSERT_CUSTOMER_ACQUIRED_MODIFY', 'PROFILE', {
-        page: NavPages.PROFILE,
+        // A link may have opened another page meanwhile, which then stays.
+        page: isShown ? NavPages.PROFILE : null,
         afterClose: () => {
           if (hasOtherConsents(sent, before)) void this.analyticsSvc.trackEventConsentChanges(withoutPassword(sent));
           resolve();

@@ -17,7 +17,7 @@ const common = {
 };
 const ADA = { ...common, personType: PersonType.Natural, name: 'Ada', surnameLegalName: 'Rossi' } as InvoiceProfile;
 const firm = { ...common, personType: PersonType.Legal, flagGruppoIva: false, partitaIva: '01234560017' };
-const FIRMS = ['Rossi Uno', 'Rossi Due'].map((surnameLegalName) => ({ ...firm, surnameLegalName }));
+const FIRMS = ['Rossi Uno', 'Rossi & Due'].map((surnameLegalName) => ({ ...firm, surnameLegalName }));
 
 describe('InvoiceFormsComponent', () => {
   let screen: PretendedScreen;
@@ -84,8 +84,8 @@ describe('InvoiceFormsComponent', () => {
     form.choose('invoice-type-selector', 'Persona Giuridica');
     expect(form.find('Ragione').value).toBe('');
     expect(form.element.querySelector('invoice-profile-selector :checked')).toBeNull();
-    form.choose('invoice-profile-selector', 'Rossi Due');
-    expect(form.find('Ragione').value).toBe('Rossi Due');
+    form.choose('invoice-profile-selector', 'Rossi & Due');
+    expect(form.find('Ragione').value).toBe('Rossi & Due');
     expect(form.save()).toEqual([]);
     expect(form.results).toMatchObject([{ profile: FIRMS[1], splitMode: false }]);
   });

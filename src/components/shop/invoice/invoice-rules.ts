@@ -1,7 +1,7 @@
 import type { SchemaFn } from '@angular/forms/signals';
 import { email, hidden, maxLength, required, validate } from '@angular/forms/signals';
 import { addressRules } from '~/components/ui/forms/address-rules';
-import { fits } from '~/components/ui/forms/fits';
+import { fits, fitsOnceTyped } from '~/components/ui/forms/fits';
 import { FormValidators, matches } from '~/models/common/form-validators';
 import type { InvoiceEntry, InvoiceMode } from '~/models/shop/invoice-entry';
 import { isCompany, isSplitInForce } from '~/models/shop/invoice-entry';
@@ -24,10 +24,10 @@ export const invoiceRules =
       hidden(field, { when: () => !isSplitInForce(mode()) });
 
     required(path.name, message('NAME'));
-    validate(path.name, fits(AlphaWithSpacesBetween, 'ERROR_MSG_BOX.NAME'));
+    validate(path.name, fitsOnceTyped(AlphaWithSpacesBetween, 'ERROR_MSG_BOX.NAME'));
     const holder = () => `ERROR_MSG_BOX.${isCompany(mode()) ? 'COMPANY_NAME' : 'SURNAME'}`;
     required(path.surnameLegalName, { message: holder });
-    validate(path.surnameLegalName, (field) => fits<string>(AlphaWithSpacesBetween, holder())(field));
+    validate(path.surnameLegalName, (field) => fitsOnceTyped<string>(AlphaWithSpacesBetween, holder())(field));
     required(path.email, message('EMAIL'));
     email(path.email, message('EMAIL'));
 

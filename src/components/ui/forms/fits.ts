@@ -8,3 +8,9 @@ export function fits<T>(rule: ValidatorFn, message: string): FieldValidator<T> {
     return errors && { kind: Object.keys(errors)[0], message };
   };
 }
+
+/** The same for what is typed. What the operator has kept passes as it is: nobody should have to spoil it. */
+export function fitsOnceTyped<T>(rule: ValidatorFn, message: string): FieldValidator<T> {
+  const validator = fits<T>(rule, message);
+  return (field) => (field.state.dirty() ? validator(field) : null);
+}

@@ -24,6 +24,9 @@ const DEFAULTS: LoaderOptions = {
   seeThrough: false,
 };
 
+/** For lists that are read: the answer may take minutes, and by then the traveller can have gone elsewhere. */
+export const SHORT_LOCK: Partial<LoaderOptions> = { seeThrough: true, autoDismiss: true, dismissMSec: 10_000 };
+
 /** Above the framework's own overlays, which take 100. */
 const BACK_BUTTON_PRIORITY = 1000;
 
