@@ -23,7 +23,7 @@ describeInEveryZone('BestpriceCalendarComponent', () => {
   beforeEach(() => {
     vi.useFakeTimers({
       now: new Date('2026-06-10T09:00:00Z'),
-      toFake: ['Date', 'setTimeout', 'setInterval', 'clearInterval'],
+      toFake: ['Date', 'setTimeout', 'setInterval', 'clearInterval', 'requestAnimationFrame', 'cancelAnimationFrame'],
     });
     calls = [];
     const getBestPrices = (_: SearchRequest, days: readonly DayRequest[]) => {
@@ -69,7 +69,7 @@ describeInEveryZone('BestpriceCalendarComponent', () => {
   function tap(button: HTMLButtonElement): void {
     button.click();
     strip.detectChanges();
-    vi.advanceTimersByTime(0);
+    vi.advanceTimersByTime(100);
   }
 
   function answer(call: number, date: number, price: number): void {
@@ -135,5 +135,20 @@ describeInEveryZone('BestpriceCalendarComponent', () => {
     expect(days().map(({ disabled }) => disabled)).toEqual([true, false, false]);
     tap(days()[2]);
     expect(searches).toEqual([{ outbound: june(14), inbound: june(15) }]);
+  });
+
+  it('marks a day before it is searched, and searches only the last one of a traveller who stays', () => {
+    show(refsFor(Outbound, june(14), null));
+    days()[0].click();
+    days()[2].click();
+    strip.detectChanges();
+    expect([days()[2].ariaCurrent, searches]).toEqual(['date', []]);
+    vi.advanceTimersByTime(100);
+    expect(searches).toEqual([{ outbound: june(15), inbound: null }]);
+
+    days()[0].click();
+    strip.componentInstance.dispose();
+    vi.advanceTimersByTime(100);
+    expect(searches).toHaveLength(1);
   });
 });

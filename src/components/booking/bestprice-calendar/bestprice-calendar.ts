@@ -32,6 +32,7 @@ import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { BookingSvc } from '~/services/booking/booking-svc';
+import { afterPaint } from '~/services/ui/after-paint';
 
 const DAYS_PER_PAGE = 3;
 /** The trains that were asked for come first. */
@@ -63,6 +64,7 @@ export class BestpriceCalendarComponent {
   private readonly prices = signal<ReadonlyMap<string, number>>(new Map());
   private pendingPrices: Subscription | undefined;
   private isCutOff = false;
+  private callOffSearch: (() => void) | undefined;
 
   protected readonly selectedKey = linkedSignal(() => {
     const refs = this.searchReferences();
@@ -92,8 +94,9 @@ export class BestpriceCalendarComponent {
     inject(DestroyRef).onDestroy(() => this.dispose());
   }
 
-  /** Gives up the prices that are still on their way. */
+  /** Gives up the prices that are still on their way, and a search that has not begun. */
   dispose(): void {
+    this.callOffSearch?.();
     this.isCutOff ||= this.pendingPrices?.closed === false;
     this.pendingPrices?.unsubscribe();
   }
@@ -108,7 +111,9 @@ export class BestpriceCalendarComponent {
     const refs = this.searchReferences();
     if (!refs) return;
     this.selectedKey.set(key);
-    this.doSearch.emit({ payload: withDay(refs, date), emitter: this });
+    this.callOffSearch?.();
+    // The day is marked first: to clear away the trains of the last one takes a while.
+    this.callOffSearch = afterPaint(() => this.doSearch.emit({ payload: withDay(refs, date), emitter: this }));
   }
 
   private completePrices(): void {
@@ -116,7 +121,7 @@ export class BestpriceCalendarComponent {
   }
 
   private fetchPrices(delay = 0): void {
-    this.dispose();
+    this.pendingPrices?.unsubscribe();
     this.isCutOff = false;
     const refs = this.searchReferences();
     if (!refs || !this.needsPrice()) return;

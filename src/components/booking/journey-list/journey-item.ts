@@ -12,6 +12,7 @@ import type { Station } from '~/models/reference/station';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { StationSvc } from '~/services/reference/station-svc';
+import { afterPaint } from '~/services/ui/after-paint';
 import type { Words } from './journey-texts';
 import { describeJourney } from './journey-texts';
 
@@ -41,6 +42,8 @@ export class JourneyItemComponent {
   private readonly priceText = new PriceTextPipe(this.translate);
 
   protected readonly isOpen = signal(false);
+  /** Follows the switch, which answers the tap first. */
+  protected readonly isItineraryShown = signal(false);
   protected readonly vm = computed(() => parseVM(this.journey(), this.identity()));
   protected readonly isByBus = computed(() => this.journey().changes.type === TransportType.TrainBus);
   protected readonly route = computed(() => {
@@ -61,6 +64,11 @@ export class JourneyItemComponent {
 
   protected choose(): void {
     this.select.emit({ payload: this.journey(), emitter: this });
+  }
+
+  protected toggleItinerary(): void {
+    this.isOpen.update((isOpen) => !isOpen);
+    afterPaint(() => this.isItineraryShown.set(this.isOpen()));
   }
 
   /** A port goes by the name of the train station that serves it. */

@@ -15,6 +15,7 @@ import { StationClass } from '~/models/reference/station';
 import { StationSvc } from '~/services/reference/station-svc';
 import { provideTranslations } from '~/services/ui/translations';
 import { createStation, createTicket } from '~/testing/booking-fixtures';
+import { painted } from '~/testing/painted';
 import { createFareForTwo, createFareGrid, createTrain } from '~/testing/train-fixtures';
 import { JourneyListComponent } from './journey-list';
 
@@ -153,7 +154,7 @@ describe('JourneyListComponent', () => {
     const stops: number[] = [];
     for (let taps = 0; taps < 2; taps++) {
       toggle.click();
-      await list.whenStable();
+      await painted();
       stops.push(element.querySelectorAll('itinerary ol > li').length);
     }
     expect(stops).toEqual([2, 0]);

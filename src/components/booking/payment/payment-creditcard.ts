@@ -15,6 +15,7 @@ import type { Agent } from '~/models/customer/agent';
 import type { Fop } from '~/models/customer/fop';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { CustomerPrefsSvc } from '~/services/customer/customer-prefs-svc';
+import { afterPaint } from '~/services/ui/after-paint';
 import { Popovers } from '~/services/ui/overlays/popovers';
 import { CvvInfoPopover } from '~/shared/ui/cvv-info-popover';
 import type { SavedCardChoice } from '~/shared/ui/saved-cards-popover';
@@ -53,7 +54,7 @@ export class PaymentCreditcardComponent extends PaymentPanelBase {
     () => this.cust()?.FopList.filter((fop) => fop.PaymentMethodeType === PaymentType.ExternalAccount) ?? [],
   );
   protected readonly preferredFopId = signal(NO_FOP);
-  /** False until it is known which of the saved cards comes first. */
+  /** False until the panel's head has answered the tap, and it is known which of the saved cards comes first. */
   protected readonly isReady = signal(false);
 
   private readonly fop = signal<Fop | null>(null);
@@ -130,7 +131,7 @@ export class PaymentCreditcardComponent extends PaymentPanelBase {
       this.preferredFopId.set(card.FopId);
       this.setCardByMenuCtx(card);
     }
-    this.isReady.set(true);
+    afterPaint(() => this.isReady.set(true));
   }
 
   private setCardByMenuCtx(card: Fop | null): void {

@@ -14,6 +14,7 @@ import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerPrefsSvc } from '~/services/customer/customer-prefs-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { Popovers } from '~/services/ui/overlays/popovers';
+import { painted } from '~/testing/painted';
 import type { PaymentPaypalComponent } from './payment-paypal';
 import { PaymentSelectorComponent } from './payment-selector';
 import { PaymentSelectorExtraComponent } from './payment-selector-extra';
@@ -95,6 +96,7 @@ describe('the means of payment', () => {
   async function open(category: PaymentCategory): Promise<void> {
     fixture.componentInstance.selector().choosePayment(category);
     await fixture.whenStable();
+    await painted();
   }
 
   const find = (selector: string) => [...view.querySelectorAll<HTMLInputElement>(selector)];

@@ -22,6 +22,7 @@ import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { Windows } from '~/services/ui/overlays/windows';
 import { SearchTrains } from '~/store/booking/booking-actions';
 import { storeBooking } from '~/store/booking/booking-selectors';
+import { painted } from '~/testing/painted';
 import { showPage } from '~/testing/show-page';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { PretendedScreen, provideStoreWithEffects } from '~/testing/store-with-effects';
@@ -250,7 +251,9 @@ describe('BookingResultsPage', () => {
     await choose();
     tap(BACK);
     expect(booking().cart.journeyIn).not.toBeNull();
+    simulator.faults.add({ at: 'GetAvailableTrains', delayMs: 50 });
     tap(DAY, 2);
+    await painted();
     expect(booking().cart.journeyIn).toBeNull();
     expect([find(TRAIN).length, find('tv-skeleton').length, find('tv-message').length]).toEqual([0, 1, 0]);
     await answered();
@@ -265,6 +268,7 @@ describe('BookingResultsPage', () => {
     const { tap, find } = await open();
     expect(find('tv-message').map(({ textContent }) => textContent)).toEqual([expect.stringContaining('No trains')]);
     tap(DAY, 2);
+    await painted();
     expect(find('tv-message')).toEqual([]);
     await answered();
     TestBed.tick();
@@ -276,6 +280,7 @@ describe('BookingResultsPage', () => {
     const { tap, find } = await open();
     simulator.faults.add({ at: 'GetAvailableTrains', answer: 'networkGone' });
     tap(DAY, 2);
+    await painted();
     await answered();
     TestBed.tick();
     expect(screen.messages).toEqual(['alert BOOKING SearchPage']);

@@ -172,8 +172,8 @@ export class BookingResultsPage extends TraceablePage {
     payload,
     emitter,
   }: ComponentEvent<SearchDates, BestpriceCalendarComponent | ChangeTimeCalendarComponent>): void {
-    // The second tap of two on a train can fall on the days, which are just being hidden.
-    if (!this.isResultsState() || this.days.isDayFixed()) {
+    // A train was tapped at nearly the same time: the days are just being hidden, or the next page is on its way.
+    if (!this.isResultsState() || this.nextStep.isUnderway || this.days.isDayFixed()) {
       this.days.updateBestPriceComp();
       if (emitter instanceof ChangeTimeCalendarComponent) emitter.reset();
       return;
