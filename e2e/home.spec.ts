@@ -46,7 +46,10 @@ test('Home follows the login', async ({ app, simulator }) => {
   await expect(button(app, /^Your points/)).toBeVisible();
   await expectAccessible(app);
 
-  await expect(button(app, /^Next journey.*TODAY2/s)).toBeVisible();
+  // Today's, or tomorrow's where none is left.
+  const next = button(app, /^Next journey/);
+  await expect(next).toBeVisible();
+  const pnr = /Ticket\s+(\w+)/.exec(await next.innerText())?.[1] ?? 'a ticket';
   const scrollBy = (distance: number) =>
     home.locator('ion-content').evaluate(async (content: HTMLIonContentElement, distance) => {
       const scroller = await content.getScrollElement();
@@ -61,10 +64,9 @@ test('Home follows the login', async ({ app, simulator }) => {
   await expect(home).toBeVisible();
   expect(await scrollBy(0), 'Home stands as it was left').toBe(place);
 
-  // the journey of today
-  await button(app, /^Next journey.*TODAY2/s).click();
-  await expect(app.locator('page-home')).toBeHidden();
-  await expect(app.getByText('TODAY2').last()).toBeVisible();
+  await next.click();
+  await expect(home).toBeHidden();
+  await expect(app.getByText(pnr).last()).toBeVisible();
 });
 
 test('what the operator has to tell everybody stands over the search', async ({ page, simulator }) => {

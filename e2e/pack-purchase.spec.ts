@@ -62,7 +62,12 @@ test('a customer buys a pack of trips with a new card and an invoice, and books 
   await expect(pack).toContainText('5/5');
   await pack.getByRole('button', { name: 'Book ticket' }).click();
   await shown(app, 'page-search').locator('ion-footer ion-button').click();
-  await shown(app, 'page-booking-results').locator('journey-item .choice').first().click();
+  const results = shown(app, 'page-booking-results');
+  // Late in the evening no train is left today.
+  const tomorrow = results.locator('bestprice-calendar .day').last();
+  await tomorrow.click();
+  await expect(tomorrow).toHaveClass(/segment-selected/);
+  await results.locator('journey-item .choice').first().click();
   await shown(app, 'page-booking-payment').getByRole('button', { name: 'Confirm booking' }).click();
   await app.locator('page-booking-thankyou').getByRole('button', { name: 'Back to Home' }).last().click();
   await openFromMenu(app, 'Search and book');

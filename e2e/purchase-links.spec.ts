@@ -18,13 +18,15 @@ test('a family with an infant and a dog takes extras, and pays by voucher and ca
   const fares = await readAmount(page.locator('booking-cart .total'));
   await page.getByRole('button', { name: 'Add : Buy lounge access' }).click();
   await page.getByRole('button', { name: 'Add : Premium travel kit' }).click();
-  await page.getByRole('switch', { name: /REFUND OPTION at € 3,10/ }).click();
+  // It costs more on days with high fares.
+  const refundPrice = await readAmount(page.getByText(/REFUND OPTION at €/));
+  await page.getByRole('switch', { name: /REFUND OPTION/ }).click();
   await expectAccessible(app);
   await goOn(page);
 
   const payment = shown(app, 'page-booking-payment');
   const total = await readTotal(payment);
-  expect(total - fares).toBe(2 * 2500 + 1000 + 800 + 2 * 310);
+  expect(total - fares).toBe(2 * 2500 + 1000 + 800 + 2 * refundPrice);
   await payment.getByRole('button', { name: '2 Passengers' }).click();
   const seats = shown(app, 'passenger-details');
   await expect(seats.getByRole('heading', { level: 1 })).toBeFocused();

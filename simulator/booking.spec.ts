@@ -62,6 +62,20 @@ describe('trains', () => {
     expect((await guest.search(options)).JourneyDateMarkets?.[0].Journeys).toHaveLength(count);
   });
 
+  it('are sold until they leave', async () => {
+    const listKeys = async () => {
+      const client = await BookingClient.open(simulator);
+      const markets = (await client.search({ inDays: 0 })).JourneyDateMarkets;
+      return markets?.[0].Journeys?.map(({ JourneySellKey }) => JourneySellKey) ?? [];
+    };
+    const inTheMorning = await listKeys();
+    simulator.clock.advance(4 * 60 * 60_000);
+    const later = await listKeys();
+    expect(later.length).toBeGreaterThan(0);
+    expect(later.length).toBeLessThan(inTheMorning.length);
+    expect(inTheMorning.slice(-later.length)).toEqual(later);
+  });
+
   it.each([
     ['TIRVO20', null, 0.8],
     ['OTHERDAY', 1064, 1],

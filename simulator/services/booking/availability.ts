@@ -161,25 +161,26 @@ function findOffers(trip: Trip, { change, productClass }: Side, { search, terms 
 
 function toJourneys(side: Side, market: Market): Journey[] {
   const { terms, now, traffic } = market;
-  return findTrips(side.from, side.to, dayOf(side.start), traffic)
-    .filter(({ rides }) => rides[0].departure >= side.start && rides[0].departure <= side.end)
-    .filter(
-      (trip) =>
-        !side.change || (trip.rides[0].departure > now && isWithinReach(side.change.kind, side.change.ticket, trip)),
-    )
-    .map((trip) => {
-      const fares = findOffers(trip, side, market).map((offer) => ({
-        ...toFare(offer, terms.passengers),
-        AvailableCount: offer.seatsLeft,
-        FareLockIsAllowed: isLockable(kindOf(offer.basis), trip.rides[0].departure, now),
-      }));
-      return {
-        JourneySellKey: trip.key,
-        Segments: toSegments(trip, fares),
-        JourneySpecialOperation:
-          side.change?.kind === 'leaveNow' ? { LeaveNowPrice: toWire(LEAVE_NOW_PRICE, 'EUR') } : null,
-      };
-    });
+  return (
+    findTrips(side.from, side.to, dayOf(side.start), traffic)
+      .filter(({ rides }) => rides[0].departure >= side.start && rides[0].departure <= side.end)
+      // What has left can't be sold.
+      .filter(({ rides }) => rides[0].departure > now)
+      .filter((trip) => !side.change || isWithinReach(side.change.kind, side.change.ticket, trip))
+      .map((trip) => {
+        const fares = findOffers(trip, side, market).map((offer) => ({
+          ...toFare(offer, terms.passengers),
+          AvailableCount: offer.seatsLeft,
+          FareLockIsAllowed: isLockable(kindOf(offer.basis), trip.rides[0].departure, now),
+        }));
+        return {
+          JourneySellKey: trip.key,
+          Segments: toSegments(trip, fares),
+          JourneySpecialOperation:
+            side.change?.kind === 'leaveNow' ? { LeaveNowPrice: toWire(LEAVE_NOW_PRICE, 'EUR') } : null,
+        };
+      })
+  );
 }
 
 /** Each restricted fare goes only with its like on the way back. */
