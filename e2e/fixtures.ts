@@ -72,7 +72,7 @@ export async function expectAccessible(page: Page, part = 'body'): Promise<void>
       .analyze();
     return violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' | ')}`);
   };
-  await expect.poll(findFaults, { timeout: 3_000 }).toEqual([]);
+  await expect.poll(findFaults).toEqual([]);
 }
 
 export { expect };

@@ -42,11 +42,13 @@ describe('AssetFinderPage', () => {
   });
 
   const open = async (params: AssetFinderParams) => (page = await showPage(AssetFinderPage, params));
-  const fill = (...values: string[]) =>
+  const fill = (...values: string[]) => {
     page.find<HTMLInputElement>('input').forEach((input, position) => {
       input.value = values[position];
-      input.dispatchEvent(new Event('input'));
+      input.dispatchEvent(new Event('input', { bubbles: true }));
     });
+    TestBed.tick();
+  };
   const find = async (...values: string[]) => {
     fill(...values);
     page.tap('tv-cta ion-button');
@@ -101,6 +103,19 @@ describe('AssetFinderPage', () => {
       activeAssets: [expect.objectContaining({ carnetId: 'CRN2200003', isBusiness: true })],
       inactiveAssets: [],
     });
+  });
+
+  it('looks for something else when the answer does not come', async () => {
+    await open({ ctx: Carnet });
+    const isBusy = () => page.find('tv-cta ion-button')[0].ariaBusy;
+    simulator.faults.add({ at: 'RetrieveProductAssetsRealTime', times: 1, answer: 'none' });
+    fill('CRN2200004', 'elena.conti@example.com');
+    page.tap('tv-cta ion-button');
+    await vi.waitFor(() => expect(simulator.log.of('RetrieveProductAssetsRealTime')).toHaveLength(1));
+    expect(isBusy()).toBe('true');
+    await find('CRN2200001', 'luca.moretti@example.com');
+    expect(push.mock.calls[0][1]).toMatchObject({ activeAssets: [{ carnetId: 'CRN2200001' }] });
+    await vi.waitFor(() => expect(isBusy()).toBe('false'));
   });
 
   it('asks for nothing until the form is right, and begins anew for a business', async () => {

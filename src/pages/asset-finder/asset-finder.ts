@@ -6,7 +6,7 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
-import { firstValueFrom, Subject, takeUntil } from 'rxjs';
+import { finalize, firstValueFrom, Subject, switchMap, takeUntil } from 'rxjs';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { fits } from '~/components/ui/forms/fits';
 import { submitForm } from '~/components/ui/forms/submit-form';
@@ -38,7 +38,8 @@ import { TicketReducers } from '~/services/ticket/ticket-reducers';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
-import { LoaderUI } from '~/services/ui/overlays/loader-ui';
+import { LoaderUI, SHORT_LOCK } from '~/services/ui/overlays/loader-ui';
+import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
 
 export interface AssetFinderParams extends Partial<DeepLinkPageParams> {
   readonly ctx?: AssetFinderContext;
@@ -60,6 +61,8 @@ const VIEWS: Readonly<Record<AssetFinderContext, typeof CARNET_VIEW>> = {
   [BUSINESS]: CARNET_VIEW,
 };
 
+/** Operators may take minutes: by then the traveller can go on, or look for something else. */
+const SEARCH_LOCK = { ...SHORT_LOCK, seeThrough: false, lockHardwareBack: true };
 const EMPTY_FORM = { name: '', surname: '', pnr: '', assetId: '', email: '', partitaIva: '' };
 
 /** Finds a ticket or a pack of trips by its code, also for whoever has no account. */
@@ -94,6 +97,7 @@ export class AssetFinderPage extends TraceablePage {
   private readonly nav = inject(PageStack);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
+  private readonly overlayWatch = inject(OverlayWatch);
 
   protected readonly ctxType = AssetFinderContext;
   protected readonly context = linkedSignal(() => {
@@ -122,7 +126,8 @@ export class AssetFinderPage extends TraceablePage {
     required(path.partitaIva, { message: 'ERROR_MSG_BOX.VAT_NUMBER' });
   });
 
-  private readonly left = new Subject<void>();
+  protected readonly isSearching = signal(false);
+  private readonly givenUp = new Subject<void>();
 
   override getTraceableData(): ScreenData {
     return { screenName: this.viewModel().trackingView };
@@ -130,17 +135,24 @@ export class AssetFinderPage extends TraceablePage {
 
   /** An answer that comes too late opens nothing over another page. */
   ionViewWillLeave(): void {
-    this.left.next();
+    this.giveUp();
+  }
+
+  /** Whoever types on looks for something else. */
+  protected giveUp(): void {
+    this.givenUp.next();
   }
 
   /** Each kind of pack begins with an empty form. */
   protected onContextChange(context: unknown): void {
     if (context === this.context() || (context !== CARNET && context !== BUSINESS)) return;
+    this.giveUp();
     this.context.set(context);
     this.theForm().reset(EMPTY_FORM);
   }
 
   protected search(): void {
+    if (this.isSearching()) return;
     submitForm(this.theForm, () => void (this.isCarnetAllContext() ? this.retrieveCarnet() : this.retrieveTicket()));
   }
 
@@ -181,14 +193,17 @@ export class AssetFinderPage extends TraceablePage {
     else void this.nav.push(NavPages.MY_CARNET, { activeAssets: active, inactiveAssets: inactive });
   }
 
-  /** Null when the page was left meanwhile. */
-  private async ask<Answer>(request: Observable<Answer>): Promise<Answer | null> {
-    void this.loaderUI.present();
-    try {
-      return await firstValueFrom(request.pipe(takeUntil(this.left)), { defaultValue: null });
-    } finally {
-      await this.loaderUI.dismiss();
-    }
+  /** Null when the search was given up. What it has found opens nothing under a window or the menu. */
+  private ask<Answer>(request: Observable<Answer>): Promise<Answer | null> {
+    this.isSearching.set(true);
+    const uncover = this.loaderUI.cover(SEARCH_LOCK);
+    const answer = request.pipe(
+      finalize(uncover),
+      switchMap((found) => this.overlayWatch.whenFree().then(() => found)),
+      takeUntil(this.givenUp),
+      finalize(() => this.isSearching.set(false)),
+    );
+    return firstValueFrom(answer, { defaultValue: null });
   }
 
   private createTicket(answer: GetBookingAnswer): Ticket | null {

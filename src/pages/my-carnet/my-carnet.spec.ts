@@ -87,6 +87,16 @@ describe('MyCarnetPage', () => {
     expect(page.find('carnet-card')).toEqual([]);
   });
 
+  it('asks anew when it was left before an answer', async () => {
+    simulator.faults.add({ at: 'RetrieveProductAssetsRealTime', times: 1, answer: 'none' });
+    await open();
+    await vi.waitFor(() => expect(simulator.log.of('RetrieveProductAssetsRealTime')).toHaveLength(1));
+    page.leave();
+    expect(screen.isLocked).toBe(false);
+    page.enter();
+    await shows('CRN2200001');
+  });
+
   it('shows packs that were found already, without a search', async () => {
     await open({ activeAssets: [] });
     expect(page.text('ion-content')).toBe("Buy Travel Pack You don't have any Travel Pack active.");

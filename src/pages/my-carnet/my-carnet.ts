@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { Subscription } from 'rxjs';
 import { finalize } from 'rxjs';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import type { CarnetCardAction } from '~/components/shop/carnet-card/carnet-card';
@@ -110,14 +111,17 @@ export class MyCarnetPage extends TraceablePage {
   protected readonly isLoadingInactive = signal(false);
   protected readonly showsAllInactive = signal(false);
   private isShown = false;
+  private reading: Subscription | undefined;
 
   ionViewDidEnter(): void {
     this.isShown = true;
     if (this.isLoading()) this.loadByRemote_active();
   }
 
+  /** Whoever comes back before an answer asks anew. */
   ionViewWillLeave(): void {
     this.isShown = false;
+    this.reading?.unsubscribe();
   }
 
   protected carnetAction({ payload: { action, carnet } }: CarnetCardAction): void {
@@ -141,9 +145,9 @@ export class MyCarnetPage extends TraceablePage {
 
   protected loadByRemote_active(): void {
     const uncover = this.loaderUI.cover(SHORT_LOCK);
-    this.carnetFlow
+    this.reading = this.carnetFlow
       .loadByRemote_active(true, { maxAge: MAX_AGE_MSEC })
-      .pipe(finalize(uncover), takeUntilDestroyed(this.destroyRef))
+      .pipe(finalize(uncover))
       .subscribe((found) => this.add(found, 'active', { isLoaded: true }));
   }
 

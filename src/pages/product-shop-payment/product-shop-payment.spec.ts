@@ -160,15 +160,19 @@ describe('ProductShopPaymentPage', () => {
     expect(cart().productOrderID).toBeTruthy();
   });
 
-  it('still sells the same when another shop has stood over it', async () => {
+  it('still sells the same, with its invoice, when another shop has stood over it', async () => {
     await open();
     const total = page.text('order-total');
+    const invoice = store().selectSignal(storeInvoice);
+    store().dispatch(InvoiceUpdate({ ...invoice(), requestPending: true, selected: { firstName: 'Ada' } as never }));
+    TestBed.tick();
     page.leave();
     TestBed.inject(StoreHelper).startProductShopSession(SessionIntent.BuyProductCarnetBusiness, undefined, true);
     page.enter();
     expect(page.text('order-total')).toBe(total);
     await pay(card());
     expect(opened).toEqual(['ProductShopThankYouPage']);
+    expect(simulator.log.of('RequestInvoice')).toHaveLength(1);
   });
 
   it('leads to the pages of PayPal again once the agreement was taken back there', async () => {

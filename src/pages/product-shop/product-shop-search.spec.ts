@@ -11,7 +11,7 @@ import { EditorialSvc } from '~/services/editorial/editorial-svc';
 import { VyxWebPortalsCfgSvc } from '~/services/reference/content/vyx-web-portals-cfg-svc';
 import { ProductReducers } from '~/services/shop/product-reducers';
 import { PageStack } from '~/services/ui/navigation/page-stack';
-import { ProductShopUpdateRoute } from '~/store/shop/shop-actions';
+import { ProductShopUpdateRoute, SearchProductsAvailable } from '~/store/shop/shop-actions';
 import { storeProductShop } from '~/store/shop/shop-selectors';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { showPage } from '~/testing/show-page';
@@ -138,6 +138,19 @@ describe('the shop of travel packs', () => {
     expect(shop().cart.identity.currency).toBe('LYP');
     expect(shop().cart.paxs).toMatchObject({ adult: 1, passengers: [{ name: 'Giulia', email: 'g@b.it' }] });
     expect(nav.push.mock.calls).toEqual([['ProductShopPaymentPage']]);
+  });
+
+  it('does not take what another shop over it has asked for as its answer', async () => {
+    const { page, search } = await open();
+    choose('Roma', 'Milano');
+    offer(createProduct());
+    offer(createProduct());
+    search();
+    TestBed.inject(Store).dispatch(SearchProductsAvailable({ DepartureCity: 'Napoli', ArrivalCity: 'Torino' }));
+    await vi.waitFor(() => expect(shop().searchResp).not.toBeNull());
+    TestBed.tick();
+    expect(page.find('.search ion-button')[0].ariaBusy).toBe('false');
+    expect(page.find('.banner')).toHaveLength(1);
   });
 
   it('asks for the holder of a business pack, which points do not buy', async () => {

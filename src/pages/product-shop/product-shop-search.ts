@@ -47,6 +47,7 @@ import { ProductShopEffects } from '~/store/effects/product-shop-effects';
 import { useEffects } from '~/store/effects/use-effects';
 import { ProductShopUpdateCart, ProductShopUpdateRoute, SearchProductsAvailable } from '~/store/shop/shop-actions';
 import { storeProductShop, storeProductShopRoute, storeProductShopSearchResp } from '~/store/shop/shop-selectors';
+import type { ProductShopState } from '~/store/shop/shop-state';
 import { ProductCarnetComponent } from './product-carnet';
 
 export interface ProductShopParams {
@@ -134,6 +135,7 @@ export class ProductShopSearchPage extends TraceablePage implements OnInit {
   protected readonly loadingResult = signal(false);
   protected readonly showResult = signal(false);
   protected readonly productsAvailable = signal<readonly Product[] | null>(null);
+  private asked: ProductShopState['searchReq'] = null;
   private listTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
@@ -148,8 +150,10 @@ export class ProductShopSearchPage extends TraceablePage implements OnInit {
       .select(storeProductShopSearchResp)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((answer) => {
-        // The same page may stand below this one: only the one that has asked is answered.
-        if (answer && this.loadingResult()) this.showAnswer(answer);
+        if (!answer || !this.loadingResult()) return;
+        // The same page may stand over this one: only the one that has asked is answered.
+        if (this.shopState().searchReq === this.asked) this.showAnswer(answer);
+        else this.loadingResult.set(false);
       });
   }
 
@@ -174,6 +178,7 @@ export class ProductShopSearchPage extends TraceablePage implements OnInit {
         ArrivalCity: nameOf(arr),
       }),
     );
+    this.asked = this.shopState().searchReq;
   }
 
   selectProduct(product: Product): void {

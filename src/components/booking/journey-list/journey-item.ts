@@ -7,6 +7,7 @@ import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { parseVM } from '~/models/booking/journeys/journey-item';
 import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { TransportType } from '~/models/booking/journeys/side-view';
+import { Currency } from '~/models/common/currency';
 import type { SeaConnectionInfo } from '~/models/reference/content/sea-connections';
 import type { Station } from '~/models/reference/station';
 import type { ComponentEvent } from '~/models/ui/component-event';
@@ -57,9 +58,14 @@ export class JourneyItemComponent {
     ),
   );
 
+  /** Coupons are no money: what a change of their tickets costs is told in euro, as on the payment page. */
+  private readonly currency = computed(() => {
+    const { currency } = this.identity();
+    return currency === Currency.Carnet ? Currency.Euro : currency;
+  });
   private readonly words: Words = {
     text: (key, params) => this.translate.instant(key, params) as string,
-    price: (value) => this.priceText.transform(value, this.identity().currency),
+    price: (value) => this.priceText.transform(value, this.currency()),
   };
 
   protected choose(): void {

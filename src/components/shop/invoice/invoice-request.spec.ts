@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 import { Subject } from 'rxjs';
 import { provideIonic } from '~/app/provide-ionic';
 import type { InvoiceProfile } from '~/models/shop/invoice-profile';
+import { StoreHelper } from '~/services/booking/store-helper';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { StackView } from '~/services/ui/navigation/stack-view';
@@ -87,5 +88,19 @@ describe('InvoiceRequestComponent', () => {
     fixture.detectChanges();
     reads[1].next(SAVED);
     expect(invoice().requestPending).toBe(true);
+  });
+
+  it('still asks for the invoice when another purchase has begun over the page', async () => {
+    const fixture = show();
+    result = { profile: TYPED, splitMode: false };
+    await fixture.componentInstance.showInvoiceForm();
+    fixture.detectChanges();
+    shown.set(false);
+    fixture.detectChanges();
+    TestBed.inject(StoreHelper).startProductShopSession();
+    expect(invoice().requestPending).toBe(false);
+    shown.set(true);
+    fixture.detectChanges();
+    expect(invoice()).toMatchObject({ selected: TYPED, requestPending: true });
   });
 });

@@ -21,6 +21,7 @@ import { Windows } from '~/services/ui/overlays/windows';
 import { storeCart } from '~/store/booking/booking-selectors';
 import { InvoiceUpdate, InvoiceUpdatePendingState } from '~/store/invoice/invoice-actions';
 import { storeInvoice } from '~/store/invoice/invoice-selectors';
+import type { InvoiceState } from '~/store/invoice/invoice-state';
 import type { InvoiceFormResult } from './invoice-forms';
 
 /**
@@ -61,6 +62,12 @@ export class InvoiceRequestComponent {
 
   constructor() {
     const { shown } = inject(StackView);
+    // A message may lead to another purchase over the page, which begins without an invoice.
+    let own: InvoiceState | undefined;
+    effect(() => {
+      if (!shown()) own = untracked(this.invoiceState);
+      else if (own) untracked(() => this.store.dispatch(InvoiceUpdate(own)));
+    });
     const lacksProfiles = computed(
       () =>
         this.viewStatus() !== 'foreignStationsInCart' &&

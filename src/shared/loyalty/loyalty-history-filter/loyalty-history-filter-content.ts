@@ -104,7 +104,7 @@ export class LoyaltyHistoryFilterContent {
   }
 
   private findLimits(): { min: string; max: string } {
-    const today = new Date();
+    const today = DateHelper.NowInItaly();
     const earliest = new Date(today.getFullYear() - YEARS_BACK, today.getMonth(), today.getDate());
     return { min: toFieldText(earliest), max: toFieldText(today) };
   }
