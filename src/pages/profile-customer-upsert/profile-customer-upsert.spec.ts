@@ -110,14 +110,17 @@ describe('ProfileCustomerUpsertPage', () => {
       [new ErrorApi({ code: ErrorCode.CustomerEmailAlreadyInDb }), 'alert 1094 PROFILE'],
       [new ErrorApi({ code: ErrorCode.CustomerAcquiredEmailAlreadyInDb }), 'UPSERT_CUSTOMER_NOT_ACQUIRED_ADD PROFILE'],
       [{ AcquiredRequest: false }, 'UPSERT_CUSTOMER_NOT_ACQUIRED_ADD PROFILE'],
-      // The operator has done what nobody heard of.
       [new ErrorApi({ httpName: 'TimeoutError' }), 'UPSERT_CUSTOMER_NOT_ACQUIRED_ADD PROFILE'],
-      [new ErrorApi({ code: ErrorCode.CustomerAcquiredEmailAlreadyInDb }), 'alert 1095 PROFILE'],
     ] as const) {
       answer = refusal;
       await confirm();
       expect([screen.messages.at(-1), field('email').value]).toEqual([message, 'rita@example.com']);
     }
+    // The operator has done what nobody heard of.
+    vi.spyOn(TestBed.inject(AuthSvc), 'loginRemote').mockReturnValue(of({ Signature: 'S', Agent: null }));
+    answer = new ErrorApi({ code: ErrorCode.CustomerAcquiredEmailAlreadyInDb });
+    await confirm();
+    expect(screen.messages.at(-1)).toBe('alert 1095 PROFILE');
     expect([open.mock.calls.length, screen.isLocked]).toEqual([0, false]);
   });
 

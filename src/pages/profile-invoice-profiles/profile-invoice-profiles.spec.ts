@@ -126,5 +126,12 @@ describe('the page of invoice profiles', () => {
     TestBed.tick();
     expect(warn).toHaveBeenCalledOnce();
     expect(page.find('[aria-checked=true]')).toHaveLength(1);
+
+    // Done, though nobody has heard of it.
+    page.tap('.tv-row', 1);
+    await settle();
+    acknowledge.error(new ErrorApi());
+    arrive(ADA, { ...FIRM, defaultProfile: false });
+    expect(page.find('[aria-checked=true]')).toHaveLength(0);
   });
 });

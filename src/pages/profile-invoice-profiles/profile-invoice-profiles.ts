@@ -19,6 +19,7 @@ import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
+import { StackView } from '~/services/ui/navigation/stack-view';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI, SHORT_LOCK } from '~/services/ui/overlays/loader-ui';
@@ -52,6 +53,7 @@ export class ProfileInvoiceProfilesPage extends TraceablePage {
 
   private readonly customerSvc = inject(CustomerSvc);
   private readonly nav = inject(PageStack);
+  private readonly view = inject(StackView);
   private readonly popovers = inject(Popovers);
   private readonly windows = inject(Windows);
   private readonly alertUI = inject(AlertUI);
@@ -143,11 +145,14 @@ export class ProfileInvoiceProfilesPage extends TraceablePage {
           if (AcquiredRequest) this.profiles.set(profiles);
           else this.alertUI.showAlert(Warnings, 'PROFILE');
         },
-        error: () =>
+        error: () => {
           this.alertUI.showToast('UPSERT_INVOICE_PROFILE_DEFAULT_FAILED', 'PROFILE', {
             duration: 3000,
             cssClass: 'code-invalid',
-          }),
+          });
+          // The operator may have done it all the same.
+          if (this.view.shown()) this.loadProfiles();
+        },
       });
   }
 }

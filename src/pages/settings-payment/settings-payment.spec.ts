@@ -116,7 +116,8 @@ describe('The payment settings', () => {
     simulator.faults.add({ at: 'UpsertFop', times: 1, afterWork: true, answer: { status: 502 } });
     page.tap('.saved button');
     await vi.waitFor(() => expect(page.text('.saved')).not.toBe(before));
-    expect(alerts).toHaveBeenCalledTimes(3);
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(alerts).toHaveBeenCalledTimes(2);
   });
 
   it('send nothing when the window is closed without a card', async () => {

@@ -126,21 +126,22 @@ export class SettingsPaymentPage extends TraceablePage implements OnInit {
   private async upsertFop(request: FopRequest): Promise<void> {
     void this.loaderUI.present();
     try {
+      const before = this.listCards();
       const answer = await lastValueFrom(this.customerSvc.upsertFop(request));
-      // Also after a failure: the operator may have done it, and only the answer got lost.
-      const refresh = this.refreshFop();
+      await this.refreshFop();
+      // The operator may have done it, and only the answer got lost: who tried again would remove the next card.
       if (answer instanceof ErrorApi) {
-        this.alertUI.showAlertByErrorApi(answer, 'PROFILE');
-      } else if (!answer.AcquiredRequest) {
-        this.alertUI.showAlert('FOP_ERROR', 'PROFILE');
-      } else {
-        await refresh;
-      }
+        if (this.listCards() === before) this.alertUI.showAlertByErrorApi(answer, 'PROFILE');
+      } else if (!answer.AcquiredRequest) this.alertUI.showAlert('FOP_ERROR', 'PROFILE');
     } catch {
       this.alertUI.showAlert('FOP_ERROR', 'PROFILE');
     } finally {
       void this.loaderUI.dismiss();
     }
+  }
+
+  private listCards(): string | undefined {
+    return this.auth.currentInfo.Agent?.FopList.map(({ FopId }) => FopId).join();
   }
 
   private async refreshFop(): Promise<void> {

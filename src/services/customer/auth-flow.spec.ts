@@ -9,6 +9,7 @@ import { lastValueInVirtualTime, provideSimulatedBackEnd } from '~/testing/simul
 import { createSimulator } from '../../../simulator/simulator';
 import type { Simulator } from '../../../simulator/simulator';
 import { CredentialVault } from '~/services/device/storage/credential-vault';
+import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { AuthFlow, LOGOUT_SEARCH_HISTORY, LOGOUT_STORE } from './auth-flow';
 import { AuthSvc } from './auth-svc';
 
@@ -34,6 +35,7 @@ describe('AuthFlow', () => {
           provide: LOGOUT_STORE,
           useValue: { resetBookingState: record('reset'), updateAuthStateOnManualLogin: record('login') },
         },
+        { provide: LoaderUI, useValue: { cover: () => (calls.push('locked'), () => calls.push('free')) } },
         { provide: AnalyticsSvc, useValue: { trackEventLogout: record('logout'), trackAuthUser: record('user') } },
       ],
     });
@@ -59,14 +61,14 @@ describe('AuthFlow', () => {
     expect(login).toMatchObject({ Agent: null, Credentials: { username: ENV.credentials.anonymous.username } });
     expect(auth.isAnonymousUser() && auth.hasSignature() && auth.currentInfo.Signature !== Signature).toBe(true);
     expect(TestBed.inject(CacheSvc).has(CacheKey.Tickets)).toBe(false);
-    expect(calls).toEqual(['history', 'logout', 'user', 'reset', 'login {"page":"HomePage"}']);
+    expect(calls).toEqual(['locked', 'history', 'logout', 'user', 'reset', 'login {"page":"HomePage"}', 'free']);
     const [logout, next] = simulator.log.calls;
     expect([logout.name, next.name]).toEqual(['Logout', 'Login']);
     expect(next.time.getTime() - logout.time.getTime()).toBeGreaterThanOrEqual(300);
 
     calls = [];
     await lastValueInVirtualTime(TestBed.inject(AuthFlow).logout(null));
-    expect(calls).toEqual(['history', 'reset', 'login']);
+    expect(calls).toEqual(['locked', 'history', 'reset', 'login', 'free']);
   });
 
   it('forgets the customer, password included, before the back end answers', async () => {
@@ -88,14 +90,22 @@ describe('AuthFlow', () => {
     await lastValueInVirtualTime(forkJoin([TestBed.inject(AuthFlow).logout(), nextLogsIn]));
     expect(auth.isCustomerLogged()).toBe(true);
     expect(auth.currentInfo.Credentials?.username).toBe(next.username);
-    expect(calls).toEqual(['history', 'logout', 'user']);
+    expect(calls).toEqual(['locked', 'history', 'logout', 'user', 'free']);
   });
 
   it('forgets the customer although the network is gone and nobody waits for the end', async () => {
     simulator.faults.add({ at: '/', answer: 'networkGone' });
     TestBed.inject(AuthFlow).logout().subscribe().unsubscribe();
     await lastValueInVirtualTime(timer(1000));
-    expect(calls).toEqual(['history', 'logout', 'user', 'reset', 'login failure {"page":"HomePage"}']);
+    expect(calls).toEqual([
+      'locked',
+      'history',
+      'logout',
+      'user',
+      'reset',
+      'login failure {"page":"HomePage"}',
+      'free',
+    ]);
     expect(auth.currentInfo).toMatchObject({ Signature: null, Agent: null });
 
     simulator.faults.clear();

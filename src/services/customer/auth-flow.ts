@@ -9,6 +9,7 @@ import type { PageName } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { CacheSvc } from '~/services/api/cache-svc';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { LoaderUI, SHORT_LOCK } from '~/services/ui/overlays/loader-ui';
 import { AuthSvc } from './auth-svc';
 
 /** What a logout does in the store. */
@@ -36,13 +37,16 @@ export class AuthFlow {
   private readonly searchHistorySvc = inject(LOGOUT_SEARCH_HISTORY);
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly stateHelper = inject(LOGOUT_STORE);
+  private readonly loaderUI = inject(LoaderUI);
 
   /**
    * Leaves nothing of the customer behind and goes on with the anonymous account on the given page.
    * It starts at once and runs to its end, whether or not anybody listens. Emits the anonymous login.
    */
   logout(page: PageName | null = NavPages.HOME): Observable<AuthInfo | ErrorApi> {
-    return from(this.run(page));
+    // Who walked on meanwhile would be led away again, and lose what was begun as a guest.
+    const uncover = this.loaderUI.cover(SHORT_LOCK);
+    return from(this.run(page).finally(uncover));
   }
 
   private async run(page: PageName | null): Promise<AuthInfo | ErrorApi> {

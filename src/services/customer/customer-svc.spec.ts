@@ -240,6 +240,17 @@ it('gives nothing that was read for one customer to the next', async () => {
   expect(simulator.log.of('UpsertCustomerContacts')).toEqual([]);
 });
 
+it('never repeats for the next customer what the one before has asked for', async () => {
+  await logInAs('luca.moretti');
+  simulator.faults.add({ at: 'UpsertInvoiceProfile', delayMs: 100, times: 1, answer: { code: 1033 } });
+  const late = failureOf(customerSvc.upsertInvoiceProfile([], { invalidSessionRetries: 1 }));
+  await logInAs('chiara.villa');
+  const { Signature } = auth.currentInfo;
+  expect(await late).toMatchObject({ code: 1033 });
+  expect(auth.currentInfo.Signature).toBe(Signature);
+  expect(await lastValueFrom(customerSvc.retrieveInvoiceProfile())).toHaveLength(2);
+});
+
 it('goes on with the token that new promotions come with, unless somebody has logged in since', async () => {
   await logInAs('marco.ferri');
   const { Signature: before } = auth.currentInfo;

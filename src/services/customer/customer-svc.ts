@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, concatMap, defer, lastValueFrom, map, of, switchMap, tap } from 'rxjs';
+import { catchError, defer, map, of, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { ENV } from '~/config/env';
 import { Language } from '~/config/language';
@@ -9,7 +9,6 @@ import type {
   CorporateAssociationOperation,
   CustomerWriteAnswer,
   DeleteCustomerProfileBody,
-  GetCustomerContactsAnswer,
   GetLoyaltyPointsAnswer,
   GetLoyaltyPointsBody,
   ManageCorporateToCustomerAssociationBody,
@@ -18,41 +17,29 @@ import type {
   RequestManageCorporateToCustomerAssociationAnswer,
   RequestManageCorporateToCustomerAssociationBody,
   RetrieveCustomerAnswer,
-  RetrieveFopAnswer,
-  RetrieveInvoiceProfileAnswer,
   TrackingCustomerPromotionBody,
   TrackingUpgradeBody,
   UpgradeTrackingRecord,
   UpsertCustomerAnswer,
   UpsertCustomerBody,
-  UpsertCustomerContactsBody,
-  UpsertFopBody,
-  UpsertInvoiceProfileBody,
 } from '~/models/api/customer-messages';
 import type { ApiAnswer, ApiEnvelope } from '~/models/api/envelope';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
-import { TaskQueue } from '~/models/common/task-queue';
-import type { AvailablePromotion, PromotionType } from '~/models/customer/agent';
-import { Agent } from '~/models/customer/agent';
-import { addNewContacts, readContact, sortByName, writeContact } from '~/models/customer/address-book';
-import type { CustomerContact } from '~/models/customer/customer-contact';
+import type { Agent, AvailablePromotion, PromotionType } from '~/models/customer/agent';
 import type { CustomerUpsertRequest } from '~/models/customer/customer-upsert-request';
-import type { FopRequest } from '~/models/customer/fop-request';
 import { createUpsertCustomerApiReq } from '~/models/customer/create-upsert-customer-api-req';
 import { CustomerProfile } from '~/models/customer/customer-profile';
 import type { LoyaltyPointsRequest } from '~/models/loyalty/loyalty-points-request';
-import type { InvoiceProfile } from '~/models/shop/invoice-profile';
-import { createUpsertInvoiceProfileApiReq, readInvoiceProfile } from '~/models/shop/invoice-profile-message';
 import type { ApiCallOptions } from '~/services/api/api-call-options';
-import { SessionApiBase } from '~/services/api/session-api-base';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
+import { CustomerLists } from './customer-lists';
 
 const { customer } = ENV.api;
 
 /** The client of the customer manager. */
 @Injectable({ providedIn: 'root' })
-export class CustomerSvc extends SessionApiBase {
+export class CustomerSvc extends CustomerLists {
   /** Why a new user name was refused. */
   static readonly ErrorCodesForChangeUsernameFlow: readonly ErrorCode[] = [
     ErrorCode.RequestChangeUsernameTokenCreationFailed,
@@ -63,12 +50,6 @@ export class CustomerSvc extends SessionApiBase {
   ];
 
   private readonly settings = inject(SettingsSvc);
-  /** Whoever reads the list during a save would send the old one back with the next change. */
-  private readonly invoiceProfileSaves = new TaskQueue();
-
-  getCustomerInSession(): Agent | null {
-    return this.auth.currentInfo.Agent;
-  }
 
   /** The promotions made for the customer, of all types unless some are given. */
   getAvailablePromotions(types: readonly PromotionType[] | null = null): AvailablePromotion[] {
@@ -247,112 +228,6 @@ export class CustomerSvc extends SessionApiBase {
       () => ({ ...this.envelope(), Token: token }),
       options,
     );
-  }
-
-  // Invoice profiles
-
-  retrieveInvoiceProfile(options?: ApiCallOptions): Observable<InvoiceProfile[]> {
-    return defer(() =>
-      this.auth.isAnonymousUser()
-        ? of<RetrieveInvoiceProfileAnswer>({})
-        : defer(() => this.invoiceProfileSaves.add(() => Promise.resolve())).pipe(
-            switchMap(() =>
-              this.postInSession<ApiEnvelope, RetrieveInvoiceProfileAnswer>(
-                customer.retrieveInvoiceProfile,
-                () => this.envelope(),
-                options,
-              ),
-            ),
-          ),
-    ).pipe(map(({ InvoiceProfile }) => (InvoiceProfile ?? []).map(readInvoiceProfile)));
-  }
-
-  /** Takes the whole list. Runs to its end, whether or not anybody listens. */
-  upsertInvoiceProfile(profiles: readonly InvoiceProfile[], options?: ApiCallOptions): Observable<CustomerWriteAnswer> {
-    const save = this.postInSession<UpsertInvoiceProfileBody, CustomerWriteAnswer>(
-      customer.upsertInvoiceProfile,
-      () => createUpsertInvoiceProfileApiReq(profiles, this.envelope()),
-      options,
-    );
-    return defer(() => this.invoiceProfileSaves.add(() => lastValueFrom(save)));
-  }
-
-  // Saved payment methods
-
-  /** A failure comes as a value. */
-  upsertFop(request: FopRequest, options?: ApiCallOptions): Observable<CustomerWriteAnswer | ErrorApi> {
-    return this.post<UpsertFopBody, CustomerWriteAnswer>(
-      customer.upsertFop,
-      () => ({ ...this.envelope(), ...request.toPlainObj() }),
-      options,
-    ).pipe(this.relogin(1), this.failureAsValue());
-  }
-
-  /** The customer in the session then has them, too. A failure comes as a value. */
-  retrieveFop(options?: ApiCallOptions): Observable<RetrieveFopAnswer | ErrorApi> {
-    return defer(() => {
-      const isOwn = this.watchCustomer();
-      return this.post<ApiEnvelope, RetrieveFopAnswer>(customer.retrieveFop, () => this.envelope(), options).pipe(
-        this.relogin(1),
-        concatMap(async (answer) => {
-          const agent = this.getCustomerInSession();
-          if (agent && isOwn()) await this.auth.updateCustomer(new Agent({ ...agent, FopList: answer.FopList ?? [] }));
-          return answer;
-        }),
-        this.failureAsValue(),
-      );
-    });
-  }
-
-  // The address book
-
-  getCustomerContacts(options?: ApiCallOptions): Observable<CustomerContact[]> {
-    return this.postInSession<ApiEnvelope, GetCustomerContactsAnswer>(
-      customer.getCustomerContacts,
-      () => this.envelope(),
-      options,
-    ).pipe(map(({ Contacts }) => sortByName((Contacts ?? []).map(readContact))));
-  }
-
-  /** Takes the whole book. */
-  upsertCustomerContacts(
-    contacts: readonly CustomerContact[],
-    options?: ApiCallOptions,
-  ): Observable<CustomerWriteAnswer> {
-    return this.postInSession<UpsertCustomerContactsBody, CustomerWriteAnswer>(
-      customer.upsertCustomerContacts,
-      () => ({ ...this.envelope(), Contacts: contacts.map(writeContact) }),
-      options,
-    );
-  }
-
-  /** Adds those whose names are not in the book yet. A failure comes as a value. */
-  upsertContactsByKey(contacts: readonly CustomerContact[]): Observable<CustomerWriteAnswer | ErrorApi> {
-    return defer(() => {
-      const isOwn = this.watchCustomer();
-      return this.getCustomerContacts().pipe(
-        switchMap((book) =>
-          isOwn() ? this.upsertCustomerContacts(addNewContacts(book, contacts)) : of({ AcquiredRequest: false }),
-        ),
-        this.failureAsValue(),
-      );
-    });
-  }
-
-  /** Tells later whether the customer is still the same: what was read for one must not become the next one's. */
-  private watchCustomer(): () => boolean {
-    const find = () => this.getCustomerInSession()?.CustomerId;
-    const before = find();
-    return () => find() === before;
-  }
-
-  /** Repairs a lost session `invalidSessionRetries` times. Pages that hold no booking in it ask for that. */
-  private postInSession<Request, Answer>(
-    path: string,
-    body: () => Request,
-    options?: ApiCallOptions,
-  ): Observable<Answer> {
-    return this.post<Request, Answer>(path, body, options).pipe(this.relogin(options?.invalidSessionRetries ?? 0));
   }
 
   /** As this manager counts languages; the booking manager has them the other way round. */

@@ -24,7 +24,7 @@ const DEFAULTS: LoaderOptions = {
   seeThrough: false,
 };
 
-/** For lists that are read: the answer may take minutes, and by then the traveller can have gone elsewhere. */
+/** For pages that show themselves what they wait for: the answer may take minutes, and nobody should be held so long. */
 export const SHORT_LOCK: Partial<LoaderOptions> = { seeThrough: true, autoDismiss: true, dismissMSec: 10_000 };
 
 /** Above the framework's own overlays, which take 100. */
