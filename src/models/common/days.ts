@@ -5,6 +5,12 @@ export const startOfDay = (date: Date): Date => new Date(date.getFullYear(), dat
 export const addDays = (day: Date, count: number): Date =>
   new Date(day.getFullYear(), day.getMonth(), day.getDate() + count);
 
+/** Today, or the next of the only days that count. */
+export function findFirstDay(only: readonly Date[] = []): Date {
+  const now = new Date();
+  return only.find((day) => day >= startOfDay(now)) ?? now;
+}
+
 /** Ends on the month's last day where the month is too short. */
 export function addMonths(day: Date, count: number): Date {
   const first = new Date(day.getFullYear(), day.getMonth() + count);

@@ -5,6 +5,7 @@ import type { HoldBookingAnswer } from '~/models/api/booking-messages';
 import { ErrorApi } from '~/models/api/error-api';
 import type { AssetParams } from '~/models/booking/booking-identity';
 import { Currency } from '~/models/common/currency';
+import { findFirstDay } from '~/models/common/days';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { NO_PROMOCODE } from '~/models/booking/booking-state';
 import { Cart } from '~/models/booking/cart/cart';
@@ -72,11 +73,9 @@ export class StoreHelper {
 
   setSessionBuyWithCarnet(asset: Carnet): void {
     const identity = new BookingIdentity({ intent: SessionIntent.BuyTicket, currency: Currency.Carnet, asset });
-    const today = new Date().setHours(0, 0, 0, 0);
-    const outbound = asset.validDates.find((date) => date.getTime() >= today) ?? new Date();
     this.setBookingIdentity(identity, false, [
       booking.CleanSearchHoldApiData(),
-      booking.UpdateDates({ outbound, inbound: null }),
+      booking.UpdateDates({ outbound: findFirstDay(asset.validDates), inbound: null }),
       booking.UpdatePaxs(ONE_ADULT),
       booking.UpdateRoute({ dep: asset.dep, arr: asset.arr }),
       booking.UpdatePromocode(NO_PROMOCODE),

@@ -79,7 +79,8 @@ export class BestpriceCalendarComponent {
     if (!refs || !centre) return [];
     return daysAround(centre).map((date) => {
       const key = keyOf(date);
-      return { key, date, price: prices.get(key) ?? NO_PRICE, selectable: isSelectable(date, refs) };
+      const selectable = isSelectable(date, refs);
+      return { key, date, price: (selectable ? prices.get(key) : undefined) ?? NO_PRICE, selectable };
     });
   });
   protected readonly hasMorePrev = computed(() => {

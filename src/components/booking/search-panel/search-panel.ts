@@ -14,7 +14,7 @@ import { Currency } from '~/models/common/currency';
 import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import type { SearchDates } from '~/models/booking/search/route';
 import { fitIdentityToRoute, fitPaxsToRoute, marketFlowOf } from '~/models/booking/search/market-flow';
-import { findSearchProblems, renewDates, SearchField } from '~/models/booking/search/search-problems';
+import { findSearchProblems, SearchField } from '~/models/booking/search/search-problems';
 import { SearchFilter } from '~/models/booking/search/search-filter';
 import { SearchRequest } from '~/models/booking/search/search-request';
 import { fitToStaffOffer } from '~/models/booking/passengers/staff-offers';
@@ -154,10 +154,9 @@ export class SearchPnlComponent {
 
   /** The cart begins empty; what was chosen for the search stays, as far as the route allows it. */
   private startSearchForm(): void {
-    const { identity, route, dates, paxs, promocode } = this.booking();
+    const { identity, route, paxs, promocode } = this.booking();
     this.storeHelper.setBookingIdentity(fitIdentityToRoute(identity, route), false, [
       UpdateFilter(new SearchFilter()),
-      UpdateDates(renewDates(dates)),
       UpdatePaxs({ ...fitPaxsToRoute(paxs, route), assignedByMap: false, passengers: [] }),
       UpdatePromocode(promocode),
     ]);

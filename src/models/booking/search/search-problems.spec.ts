@@ -2,7 +2,7 @@ import { createSearchPanelData } from '~/models/booking/booking-state';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { createStation } from '~/testing/booking-fixtures';
 import { describeInEveryZone } from '~/testing/device-zone';
-import { findSearchProblems, SearchField } from './search-problems';
+import { findSearchProblems, renewDates, SearchField } from './search-problems';
 
 const route = { dep: createStation('RMT'), arr: createStation('MC_') };
 
@@ -21,5 +21,15 @@ describeInEveryZone('a search form', () => {
       findSearchProblems({ ...createSearchPanelData(), route, dates: { outbound, inbound: null } }).length > 0;
     const [here, italy] = [new Date(), new Date(2027, 5, 11)];
     expect([here, italy, new Date(2027, 5, 9)].map(isRefused)).toEqual([false, false, true]);
+  });
+
+  it('moves days that are over to the next ones of the carnet that pays', () => {
+    const june = (date: number) => new Date(2027, 5, date);
+    const renew = (inbound: Date | null) => renewDates({ outbound: june(9), inbound }, [june(9), june(13), june(14)]);
+    expect([null, june(12), june(15)].map(renew)).toEqual([
+      { outbound: june(13), inbound: null },
+      { outbound: june(13), inbound: june(13) },
+      { outbound: june(13), inbound: june(15) },
+    ]);
   });
 });

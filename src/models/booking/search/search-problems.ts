@@ -1,5 +1,5 @@
 import type { BookingState } from '~/models/booking/booking-state';
-import { startOfDay } from '~/models/common/days';
+import { findFirstDay, startOfDay } from '~/models/common/days';
 import { DateHelper } from '~/models/common/date-helper';
 import type { SearchDates } from './route';
 
@@ -33,9 +33,12 @@ function isPast(day: Date): boolean {
   return day < startOfDay(new Date(today));
 }
 
-/** For a new search. The app may have lain open overnight since the days were chosen: those that are over become today. */
-export function renewDates({ outbound, inbound }: SearchDates): SearchDates {
+/**
+ * For a new search. The app may have lain open overnight since the days were chosen: those that are over become today or,
+ * where a carnet pays, its next day.
+ */
+export function renewDates({ outbound, inbound }: SearchDates, validDates?: readonly Date[]): SearchDates {
   if (!isPast(outbound)) return { outbound, inbound };
-  const today = new Date();
-  return { outbound: today, inbound: inbound && inbound < today ? today : inbound };
+  const next = findFirstDay(validDates);
+  return { outbound: next, inbound: inbound && inbound < next ? next : inbound };
 }

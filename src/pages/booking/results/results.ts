@@ -159,9 +159,10 @@ export class BookingResultsPage extends TraceablePage {
     this.priceLock.stop();
   }
 
-  /** Trains may have left while the app was away. */
+  /** Trains may have left while the app was away, and the day may be over. */
   onPlatformResume(): void {
     if (this.session.isOutBound()) this.trains.refresh();
+    this.days.updateBestPriceComp();
   }
 
   showFilter(): Promise<void> {

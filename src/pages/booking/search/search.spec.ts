@@ -133,11 +133,15 @@ describe('the search page', () => {
     expect(booking().paxs).toMatchObject({ adult: 2, child: 1 });
   });
 
-  it('begins with today when the app has lain open overnight', async () => {
+  it.each<[string, (page: SearchPage) => void]>([
+    ['an earlier page', (page) => page.ionViewWillEnter()],
+    ['the background', (page) => page.onPlatformResume()],
+  ])('goes on with today when it has lain open overnight, back from %s', async (_, comeBack) => {
     choose('RMT', 'MC_');
+    const page = await open();
     const [yesterday, today] = [-1, 0].map((days) => addDays(new Date(), days));
     TestBed.inject(Store).dispatch(UpdateDates({ outbound: yesterday, inbound: null }));
-    await open();
+    comeBack(page);
     await tapSearch();
     expect(searches()).toMatchObject([{ IntervalStartDateTime: DateHelper.DateToJsonItaly(today, 'startOf') }]);
   });

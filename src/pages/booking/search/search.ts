@@ -9,6 +9,7 @@ import { ScreenName } from '~/models/analytics/screen-name';
 import { askForHub } from '~/models/booking/search/ask-for-hub';
 import { readLinkedSearch } from '~/models/booking/search/linked-search';
 import { fitIdentityToRoute, fitPaxsToRoute } from '~/models/booking/search/market-flow';
+import { renewDates } from '~/models/booking/search/search-problems';
 import type { SearchRequest } from '~/models/booking/search/search-request';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { DeepLinkPageParams } from '~/models/ui/deep-link';
@@ -86,6 +87,10 @@ export class SearchPage extends TraceablePage implements AfterViewInit {
     this.deeplinkApplied = this.applyDeeplinkParams(this.params());
   }
 
+  ionViewWillEnter(): void {
+    this.renewDates();
+  }
+
   ionViewDidEnter(): void {
     this.pageLoader.prepare(NavPages.BOOKING_RESULTS, 'DateSheet', NavPages.BOOKING_PAX_SELECTOR_MODAL);
     this.modals.prepare().catch(() => undefined);
@@ -99,6 +104,10 @@ export class SearchPage extends TraceablePage implements AfterViewInit {
   ionViewWillLeave(): void {
     clearTimeout(this.linkedSearch);
     this.coveredBy = this.nav.active()?.name;
+  }
+
+  onPlatformResume(): void {
+    this.renewDates();
   }
 
   backButtonHardwareAction(): void {
@@ -142,6 +151,11 @@ export class SearchPage extends TraceablePage implements AfterViewInit {
   protected manageViewsOnBack(): void {
     this.storeHelper.resetBookingState();
     if (this.nav.canGoBack()) void this.nav.pop();
+  }
+
+  private renewDates(): void {
+    const { dates, identity } = this.booking();
+    this.store.dispatch(UpdateDates(renewDates(dates, identity.carnet?.validDates)));
   }
 
   private searchByLink(): void {
