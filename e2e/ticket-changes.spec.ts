@@ -51,7 +51,10 @@ async function expectAgreement(app: Page, simulator: Simulator, pnr: string, buy
   const { Booking } = await clerk.readTicket(pnr, ...(buyer.split(' ') as [string, string]));
   const inCents = (amount: number) => Math.round(amount * 100);
   const paid = Booking.Payments!.reduce((sum, { QuotedAmount }) => sum + inCents(QuotedAmount), 0);
-  expect([inCents(Booking.BookingSum.TotalCost), paid, Booking.BookingSum.BalanceDue]).toEqual([total, total, 0]);
+  const { TotalCost, TotalDepositAmount = 0, BalanceDue } = Booking.BookingSum;
+  // What the lock of its price has cost is no part of the ticket's price.
+  const price = total + inCents(TotalDepositAmount);
+  expect([inCents(TotalCost), paid, BalanceDue]).toEqual([price, price, 0]);
   return total;
 }
 

@@ -177,7 +177,8 @@ describe('a purchase', () => {
     await guest.readTicket(PNR);
     await guest.payByCard();
     expect((await finalize(guest)).BookingSummary?.BookingSum).toMatchObject({ BalanceDue: 0, TotalCost: 76.8 });
-    expect((await guest.readTicket(PNR)).Booking.FareLockInfoData).toBeNull();
+    const { Booking } = await guest.readTicket(PNR);
+    expect(Booking).toMatchObject({ FareLockInfoData: null, BookingSum: { TotalDepositAmount: 5 } });
   });
 
   it('belongs to its session, and is gone when that is cleared', async () => {

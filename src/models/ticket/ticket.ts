@@ -13,6 +13,7 @@ import { PaxTypeMapper } from '~/models/booking/passengers/pax-type-mapper';
 import { PaymentCode } from '~/models/booking/payment/payment-enums';
 import type { Route, SearchDates } from '~/models/booking/search/route';
 import { BaseModel } from '~/models/common/base-model';
+import { CommonHelper } from '~/models/common/common-helper';
 import type { ItalyDateTime, LocalDateTime } from '~/models/common/date-helper';
 import type { Agent, EmployeeOffer } from '~/models/customer/agent';
 import type { LoyaltyBenefit } from '~/models/loyalty/loyalty-benefit-parser';
@@ -251,7 +252,8 @@ export class Ticket extends BaseModel {
   }
 
   get refundOnDeleteAmount(): number {
-    return (this.isDeleted && this.bookingRecord?.BookingSum.TotalCost) || 0;
+    const { TotalCost = 0, TotalDepositAmount = 0 } = (this.isDeleted && this.bookingRecord?.BookingSum) || {};
+    return CommonHelper.RoundFloats(TotalCost - TotalDepositAmount);
   }
 
   /** What the boat costs everybody. */

@@ -160,7 +160,9 @@ describe('TicketOperations', () => {
     const fresh = await traveller.openTicket(shown.pnr, first.FirstName, first.LastName);
     const cents = (amount: number) => Math.round(amount * 100);
     expect(Booking.BookingSum.BalanceDue).toBe(0);
-    expect([shown, fresh].map(({ totalCost }) => cents(totalCost))).toEqual([paid, paid]);
+    // What the lock of its price has cost was paid before there was a ticket.
+    const price = paid - cents(Booking.BookingSum.TotalDepositAmount ?? 0);
+    expect([shown, fresh].map(({ totalCost }) => cents(totalCost))).toEqual([price, price]);
     expect(cents(Booking.BookingSum.TotalCost)).toBe(paid);
   }
 
@@ -275,6 +277,7 @@ describe('TicketOperations', () => {
       await saveNames();
       const confirmedTicket = traveller.readTicket(await settle(card()));
       expect(confirmedTicket.isTicketWithFareLock).toBe(false);
+      expect(confirmedTicket.totalCost).toBe(confirmedTicket.journeyOut?.amountTotal);
       expect(confirmedTicket.journeyPaxs?.passengers.map(({ name }) => name)).toEqual(['Ada', 'Ivo', 'Mia']);
       await expectAgreement(confirmedTicket);
     });

@@ -164,6 +164,8 @@ export class Ordering {
     const isShown = await this.navigationHelper.redirectToThankYouShop({}).catch(() => false);
     if (!isShown) await this.navigationHelper.resetToHomePage().catch(() => false);
     this.isClosing.set(false);
+    if (model.paymentMethod.ctg === PaymentCategory.LoyaltyPoints)
+      this.closingSteps.refreshCustomer().catch(() => undefined);
     await this.loaderUI.dismiss();
     if (!isShown) this.alertUI.showAlert('ORDER_DONE', 'PRODUCT_SHOP');
   }

@@ -26,6 +26,7 @@ import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import type { StackView } from '~/services/ui/navigation/stack-view';
 import type { AlertOptions } from '~/services/ui/overlays/alert-ui';
+import { storeAgent } from '~/store/auth/auth-selectors';
 import { InvoiceUpdate } from '~/store/invoice/invoice-actions';
 import { storeInvoice } from '~/store/invoice/invoice-selectors';
 import { ProductShopUpdateCart } from '~/store/shop/shop-actions';
@@ -264,6 +265,8 @@ describe('ProductShopPaymentPage', () => {
 
   it('is paid with points by those who have enough of them', async () => {
     await open('marco.ferri', Currency.LoyaltyPoint);
+    const points = () => store().selectSignal(storeAgent)()!.LoyaltyPoints;
+    const left = points() - store().selectSignal(storeProductShopCart)().amountsRecap.totalCost;
     expect(page.find('payment-selector, invoice-request')).toEqual([]);
     page.tap('payment-action ion-button');
     await settle();
@@ -271,5 +274,6 @@ describe('ProductShopPaymentPage', () => {
     expect(simulator.log.of('CreateProductOrder')[0].body).toMatchObject({
       Payment: { PaymentMethodCode: PaymentCode.LoyaltyPoints, PaymentFields: [{ FieldName: 'POINTS' }] },
     });
+    await vi.waitFor(() => expect(points()).toBe(left));
   });
 });

@@ -15,7 +15,8 @@ import { HeldBooking } from '~/services/booking/held-booking';
 export class TicketPdf {
   private readonly bookingSvc = inject(BookingSvc);
   private readonly injector = inject(Injector);
-  private readonly isChanging = inject(HeldBooking).isChanging;
+  private readonly held = inject(HeldBooking);
+  private readonly isChanging = this.held.isChanging;
 
   async getUrl(ticket: Ticket): Promise<string> {
     if (this.isChanging()) await this.whenSettled();
@@ -36,7 +37,8 @@ export class TicketPdf {
 
   /** By the names under which it was found. */
   private async read({ pnr, name, surname }: Ticket): Promise<void> {
-    await firstValueFrom(this.bookingSvc.getBooking({ PNR: pnr, FirstName: name, LastName: surname }));
+    const ticket = this.bookingSvc.getBooking({ PNR: pnr, FirstName: name, LastName: surname });
+    await firstValueFrom(this.held.afterPayment(ticket));
   }
 
   private async ask(): Promise<string> {

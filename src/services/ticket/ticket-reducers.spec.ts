@@ -104,7 +104,8 @@ describe('TicketReducers', () => {
 
   it('keeps what a cancelled ticket still tells', () => {
     const answer = createAnswer();
-    const ticket = create({ Booking: { ...answer.Booking, BookingSum: { BalanceDue: 0, TotalCost: 12 } } });
+    const BookingSum = { BalanceDue: 0, TotalCost: 17, TotalDepositAmount: 5 };
+    const ticket = create({ Booking: { ...answer.Booking, BookingSum } });
     expect(ticket).toMatchObject({ isDeleted: true, refundOnDeleteAmount: 12, journeyPaxs: null });
     expect(ticket?.getStandaloneOperationsAllowed()).toBeNull();
   });

@@ -127,7 +127,7 @@ export function settle(file: BookingFile): BookingFile {
 
 export function summarize(held: HeldBooking): BookingSum {
   const { file, quotedIn } = held;
-  const lock = file.lock && !file.lock.isConfirmed ? file.lock : null;
+  const { lock } = file;
   const points = totalOf(file, 'LYP');
   return {
     BalanceDue: toWire(balanceOf(file, quotedIn), quotedIn),

@@ -125,14 +125,16 @@ function compareWithTicket(cart: CartData, ticket: Ticket): Partial<AmountsRecap
 }
 
 function readTotalCost({ identity, stateHelper }: CartData, recap: AmountsRecap, bookingTotal: number): number {
+  // As in the total of a ticket: what its price lock has cost is neither part of its price nor given back.
+  const total = difference(bookingTotal, stateHelper.totalDepositAmount ?? 0);
   switch (identity.intent) {
     case SessionIntent.EditJourney:
     case SessionIntent.EditPaxDetails:
       return CommonHelper.RoundFloats(recap.deltaFaresWithAssets + recap.deltaFeesWithAssets);
     case SessionIntent.CancelAndRefund:
-      return difference(recap.totalOfAsset, bookingTotal);
+      return difference(recap.totalOfAsset, total);
     default:
-      return difference(bookingTotal, stateHelper.totalDepositAmount ?? 0);
+      return total;
   }
 }
 

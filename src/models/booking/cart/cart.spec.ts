@@ -230,9 +230,12 @@ describeInEveryZone('A cart that changes a ticket', () => {
     expect(cart.isJourneyOrFareEditedBySegment('IN-0')).toBe(false);
   });
 
-  it('gives back the rest of the ticket when a journey is cancelled', () => {
+  it.each([
+    ['', sum(37.95, -55)],
+    [', though not its price lock', sum(42.95, -55, 5)],
+  ])('gives back the rest of the ticket when a journey is cancelled%s', (_, BookingSum) => {
     const cart = createCart(createEdit(createTicketFrom(bought), { intent: CancelAndRefund }), outbound, inbound);
-    sync(cart, createBooking([inbound], { BookingSum: sum(37.95, -55) }));
+    sync(cart, createBooking([inbound], { BookingSum }));
     expect(cart.journeyOut).toBeNull();
     expect(cart.amountsRecap).toMatchObject({ balanceDue: -55, totalCost: 55 });
     expect(cart.isSessionWithRefund).toBe(true);

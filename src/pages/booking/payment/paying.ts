@@ -213,13 +213,13 @@ export class Paying {
   }
 }
 
-/** By the payments of this session. */
+/** By the payments of this session. Below 0 when they bring money back. */
 function sumUpWallet(cart: Cart): number {
   const earlier = cart.identity.ticket?.getPaymentsId() ?? [];
   const amounts = cart
     .getPaymentsStored()
     .good.filter(({ PaymentID }) => !earlier.includes(PaymentID))
-    .filter(({ PaymentAccountType: type, QuotedAmount }) => type === PaymentAccountType.CreditShell && QuotedAmount > 0)
+    .filter(({ PaymentAccountType: type }) => type === PaymentAccountType.CreditShell)
     .map(({ QuotedAmount }) => QuotedAmount);
   return CommonHelper.RoundFloats(amounts.reduce((sum, amount) => sum + amount, 0));
 }

@@ -462,6 +462,16 @@ describe('BookingPaymentPage', () => {
       expect((opened[0].params['model'] as Ticket).totalCost).toBeCloseTo(refund, 2);
     });
 
+    it('fills the wallet again that has paid', async () => {
+      await cancel(wallet(), card());
+      const before = owned();
+      page.tap(PAY);
+      await vi.waitFor(() => expect(opened).toHaveLength(1), { timeout: 5000 });
+      const payments = (opened[0].params['model'] as Ticket).bookingRecord!.Payments!;
+      const back = payments.find((one) => one.QuotedAmount < 0 && one.PaymentMethodCode === 'CS')!;
+      await vi.waitFor(() => expect(owned()).toBeCloseTo(before - back.QuotedAmount, 2));
+    });
+
     it('shows on the ticket what comes back, without the rest of a voucher', async () => {
       await cancel(voucher(), card());
       const { pendingTotal } = traveller.cart.getNotRefundablePayments();

@@ -22,6 +22,7 @@ import { createUpgradeTracking } from '~/models/ticket/upgrade-tracking';
 import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
 import { AppMonitoringReqBuilder } from '~/services/api/app-monitoring-req-builder';
 import { BookingFlow } from '~/services/booking/booking-flow';
+import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
@@ -73,6 +74,7 @@ const findFares = (cart: Cart) =>
 @Injectable({ providedIn: 'root' })
 export class ClosingSteps {
   private readonly store = inject(Store);
+  private readonly storeHelper = inject(StoreHelper);
   private readonly bookingFlow = inject(BookingFlow);
   private readonly auth = inject(AuthSvc);
   private readonly customerSvc = inject(CustomerSvc);
@@ -104,6 +106,18 @@ export class ClosingSteps {
   async runForOrder({ cardToSave, invoice }: Omit<PaymentWishes, 'refund'>): Promise<void> {
     if (invoice) await this.requestInvoice(invoice).catch(() => undefined);
     if (cardToSave) await this.saveCard(cardToSave).catch(() => undefined);
+  }
+
+  /** Reads what the customer has left. His session stays. */
+  async refreshCustomer(): Promise<void> {
+    if (!this.auth.isCustomerLogged()) return;
+    await lastValueFrom(this.auth.login(null, false));
+    this.showCustomer();
+  }
+
+  /** The next payment page counts his points by the store. */
+  showCustomer(): void {
+    if (this.auth.isCustomerLogged()) this.storeHelper.updateAuthStateOnManualLogin(this.auth.currentInfo, null, true);
   }
 
   private async requestInvoice(profile: Partial<InvoiceProfile>): Promise<void> {

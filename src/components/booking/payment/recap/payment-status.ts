@@ -2,7 +2,10 @@ import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { AdCollapsibleDirective } from '~/directives/ui/ad-collapsible';
+import { Currency } from '~/models/common/currency';
+import { PriceTextPipe } from '~/pipes/booking/price-text';
 
+/** A number is one of points. */
 export interface StatusRow {
   readonly descrKey: string;
   readonly value: string | number;
@@ -11,7 +14,7 @@ export interface StatusRow {
 /** What is left of the points or the carnet that pay; closed until it is asked for. */
 @Component({
   selector: 'payment-status',
-  imports: [AdCollapsibleDirective, TranslatePipe, TvIcon],
+  imports: [AdCollapsibleDirective, PriceTextPipe, TranslatePipe, TvIcon],
   template: `
     <section class="tv-card" ad-collapsible>
       <h2 class="tv-fold">
@@ -26,7 +29,7 @@ export interface StatusRow {
         @for (row of rows(); track row.descrKey) {
           <div>
             <dt>{{ row.descrKey | translate }}</dt>
-            <dd>{{ row.value }}</dd>
+            <dd>{{ typeof row.value === 'number' ? (row.value | priceText: points) : row.value }}</dd>
           </div>
         }
       </dl>
@@ -47,4 +50,6 @@ export interface StatusRow {
 export class PaymentStatusComponent {
   readonly kind = input.required<'points' | 'carnet'>();
   readonly rows = input<readonly StatusRow[]>([]);
+
+  protected readonly points = Currency.LoyaltyPoint;
 }
