@@ -25,11 +25,16 @@ export class TicketOpener {
   private readonly loaderUI = inject(LoaderUI);
   private readonly alertUI = inject(AlertUI);
 
-  /** Reads it again unless the current session has. Without a network, what the phone holds has to do. */
+  /**
+   * Reads it again unless the current session has. Without a network, what the phone holds has to do. Whoever has gone to
+   * another page meanwhile, as to a message, stays there.
+   */
   async goToTicketDetail(ticket: Ticket, card: TicketReader): Promise<void> {
+    const page = this.nav.active();
     void this.loaderUI.present();
     try {
       const result = await this.read(ticket, card);
+      if (this.nav.active() !== page) return;
       if (!(result instanceof ErrorApi)) {
         await this.nav.push(NavPages.TICKET, { model: result });
         return;

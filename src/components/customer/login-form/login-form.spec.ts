@@ -116,6 +116,12 @@ describe('the login form', () => {
     expect([field('username').value, closedWith]).toEqual(['ada@example.com', []]);
   });
 
+  it('leads on when a login that was begun before it succeeds', async () => {
+    await open({ navParams: { username: '', toPage: NavPages.PROFILE } });
+    await answer(LoginSuccess({ Agent: customer() }));
+    expect(closedWith).toEqual([NavPages.PROFILE]);
+  });
+
   it('offers to sign up: on a page of its own, or beside itself where that form stands', async () => {
     const signUp = () => element.querySelector<HTMLElement>('section ion-button')!.click();
     await open();

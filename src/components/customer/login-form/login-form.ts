@@ -83,6 +83,7 @@ export class LoginFormComponent implements OnInit {
   protected readonly inputType = signal<'password' | 'text'>('password');
   /** A login is under way. */
   protected readonly redirectOnUpdateCustomer = signal(false);
+  private isForGuest = false;
 
   constructor() {
     const customer = this.store.selectSignal(storeAgent);
@@ -142,6 +143,9 @@ export class LoginFormComponent implements OnInit {
 
   private onCustomer(customer: Agent | null): void {
     if (customer) this.theForm.username().value.set(customer.Email);
-    if (this.redirectOnUpdateCustomer()) this.dismissModal(this.navParams().toPage ?? NavPages.HOME);
+    // A link may open this window while a login that was begun before it is still under way.
+    const isDone = this.isForGuest && !!customer && !this.authFlowMode();
+    this.isForGuest = !customer;
+    if (isDone || this.redirectOnUpdateCustomer()) this.dismissModal(this.navParams().toPage ?? NavPages.HOME);
   }
 }

@@ -414,6 +414,18 @@ describe('BookingPaymentPage', () => {
     await vi.waitFor(() => expect(screen.messages).toEqual([message]));
   });
 
+  it('covered while it pays, leaves nothing to the payment page of the next purchase', async () => {
+    await buy();
+    await open();
+    PretendedSelector.model = card('4242424242424242');
+    page.tap(PAY);
+    page.leave();
+    await vi.waitUntil(() => TestBed.inject(BookingPayment).unheard());
+    TestBed.inject(StoreHelper).resetBookingState();
+    expect(TestBed.inject(BookingPayment).unheard()).toBeNull();
+    await vi.waitFor(() => expect(screen.messages).toEqual(['PURCHASE_DONE']));
+  });
+
   it.each([
     ['at once', undefined, []],
     ['as soon as it is heard', 'networkGone', ['toast FARELOCK_REMOVE_FAILED 3600', 'CART_UNSYNCED']],
