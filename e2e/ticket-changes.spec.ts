@@ -135,6 +135,22 @@ test('names are changed, and a locked price is paid', async ({ page: app, simula
   await expectAgreement(app, simulator, 'LCKED2', 'Elena Conti');
 });
 
+test('a better seat is chosen for a ticket', async ({ page: app, simulator, baseURL }) => {
+  const ticket = await openTicket(app, baseURL, 'GUEST2', 'Mario Rossi');
+  const bought = await expectAgreement(app, simulator, 'GUEST2', 'Mario Rossi');
+  const map = shown(app, 'page-booking-seatmap');
+  await ask(ticket, 'Change Seat', 0, map.locator('seatmap-passengers'));
+  await map
+    .getByRole('button', { name: /^Seat .*, Premium, .*free$/ })
+    .first()
+    .click();
+  await app.locator('ion-modal').getByRole('button', { name: 'Confirm' }).click();
+  await map.getByRole('button', { name: 'Confirm seats' }).click();
+  await expect(shown(app, 'page-booking-payment').locator('payment-recap')).toContainText('Seat fee');
+  expect(await settle(app)).toBe(500);
+  expect(await expectAgreement(app, simulator, 'GUEST2', 'Mario Rossi')).toBe(bought + 500);
+});
+
 test('a lounge is bought alone', async ({ page: app, simulator, baseURL }) => {
   const ticket = await openTicket(app, baseURL, 'PAIR22', 'Marco Ferri');
   const books = () => expectAgreement(app, simulator, 'PAIR22', 'Marco Ferri');

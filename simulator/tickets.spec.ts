@@ -168,6 +168,17 @@ describe('A ticket', () => {
     expect(await readState()).toMatchObject({ Code: 1002 });
   });
 
+  it.each([
+    ['TMRRW2', 'Giulia', 'Bianchi', true],
+    ['PNTS22', 'Luca', 'Moretti', false],
+    ['PACK22', 'Luca', 'Moretti', false],
+    ['STAFF2', 'Fabio', 'Costa', false],
+    ['DOGGY2', 'Sara', 'Greco', false],
+  ])('offers other seats where its holder may choose one: %s', async (pnr, first, last, isOffered) => {
+    const { Booking } = await (await BookingClient.open(simulator)).readTicket(pnr, first, last);
+    expect(Booking.Journeys![0].JourneySpecialOperation?.IsChangeSeatAvailable).toBe(isOffered);
+  });
+
   it('is not given back once its train has left', async () => {
     const client = await BookingClient.open(simulator);
     const [there, back] = (await client.readTicket('THERE2', 'Vittorio', 'Serra')).Booking.Journeys!;

@@ -144,6 +144,7 @@ const GROUP_PRICES: Readonly<Record<SeatGroup, number>> = {
 export const SEAT_GROUPS = Object.keys(GROUP_PRICES).map(Number) as SeatGroup[];
 
 const CLASSES_WITH_CHOICE = ['F', 'U', 'D'];
+export const isChoiceFree = (travelClass: string): boolean => CLASSES_WITH_CHOICE.includes(travelClass);
 const LEVELS_WITH_CHOICE = /^(Premium|Privilege|Platinum|Black)/;
 const PRICE_ON_CHEAP_FARES = 200;
 
@@ -155,7 +156,7 @@ interface Buyer {
 
 /** The dearest classes choose freely. On the cheapest fares a standard seat costs something, unless the level is high. */
 export function priceSeat(group: SeatGroup, { travelClass, isCheapFare, loyaltyLevel }: Buyer) {
-  if (CLASSES_WITH_CHOICE.includes(travelClass)) return { price: 0, isFreeByLevel: false };
+  if (isChoiceFree(travelClass)) return { price: 0, isFreeByLevel: false };
   const price = isCheapFare && group === SeatGroup.Standard ? PRICE_ON_CHEAP_FARES : GROUP_PRICES[group];
   const isFreeByLevel = price > 0 && group === SeatGroup.Standard && LEVELS_WITH_CHOICE.test(loyaltyLevel);
   return { price: isFreeByLevel ? 0 : price, isFreeByLevel };

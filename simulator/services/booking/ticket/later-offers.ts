@@ -6,7 +6,9 @@ import type {
 } from '../../../../src/models/api/booking-records';
 import { FeeCode } from '../../../../src/models/booking/charges/fee-code';
 import { AncillaryKind, LoungeCostType, UpgradeCostType } from '../../../../src/models/ticket/ancillary-offers';
-import { LATER_UPGRADE, LOUNGE, loungeCodesOf, UPGRADED_PRODUCTS } from '../../../data/booking/ancillaries';
+import { isDogFee, LATER_UPGRADE, LOUNGE, loungeCodesOf, UPGRADED_PRODUCTS } from '../../../data/booking/ancillaries';
+import { isChoiceFree } from '../../../data/booking/coaches';
+import { kindOf, STAFF_KINDS } from '../../../data/booking/fares-on-sale';
 import { findTrips } from '../../../data/booking/timetable';
 import { dayOf, isSameDay } from '../../../frame/clock';
 import type { Context } from '../../../frame/operations';
@@ -16,6 +18,7 @@ import { hasCharge, upgradesFrom } from '../ancillaries';
 import type { BookedTrip, BookingFile } from '../booking-file';
 import { findBenefit, findBenefits } from '../loyalty-benefits';
 import { toWire } from '../payment/ledger';
+import { classOf } from '../seats';
 import { allows, CHANGE_TIME_DAYS, isWithinReach } from './ticket-changes';
 import { belongsTo } from './ticket-store';
 
@@ -74,6 +77,17 @@ function offerLounge(file: BookingFile, trip: BookedTrip, context: Context): Lou
   ];
 }
 
+/**
+ * Neither points nor coupons nor staff fares pay for a seat: they choose where that costs nothing. Who travels alone with
+ * a dog keeps the place beside it.
+ */
+function canChangeSeats({ passengers, charges }: BookingFile, trip: BookedTrip): boolean {
+  const { basis } = trip.fare;
+  const paysForSeats = basis.kind.currency === 'EUR' && !STAFF_KINDS.includes(kindOf(basis));
+  const isAloneWithDog = passengers.length === 1 && charges.some(({ code }) => isDogFee(code));
+  return trip.rides.some(({ isBus }) => !isBus) && !isAloneWithDog && (paysForSeats || isChoiceFree(classOf(trip)));
+}
+
 export function offerLater(file: BookingFile, trip: BookedTrip, context: Context): JourneySpecialOperation | null {
   const { operator } = context;
   const now = operator.clock.now().getTime();
@@ -84,7 +98,7 @@ export function offerLater(file: BookingFile, trip: BookedTrip, context: Context
   const lounges = isInEuro ? offerLounge(file, trip, context) : [];
   const isChangeable = allows(trip, 'ChangeFee');
   return {
-    IsChangeSeatAvailable: trip.rides.some(({ isBus }) => !isBus),
+    IsChangeSeatAvailable: canChangeSeats(file, trip),
     IsChangeTimeAvailable: isChangeable,
     ChangeTimeData: isChangeable ? { SearchableDaysAmount: CHANGE_TIME_DAYS } : null,
     LeaveNow: isSameDay(departure, now) && hasEarlierTrain(trip, operator),

@@ -31,7 +31,7 @@ import { IabSvc } from '~/services/ui/iab-svc';
 import type { PageRequest } from '~/services/ui/navigation/page-stack';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
-import { StackViewDelegate } from '~/services/ui/navigation/stack-view';
+import { StackView, StackViewDelegate } from '~/services/ui/navigation/stack-view';
 import type { AlertOptions } from '~/services/ui/overlays/alert-ui';
 import { Windows } from '~/services/ui/overlays/windows';
 import { UpdateCart } from '~/store/booking/booking-actions';
@@ -553,6 +553,17 @@ describe('BookingPaymentPage', () => {
       page.tap('full-screen-loader ion-button');
       await vi.waitFor(() => expect(opened).toEqual([{ page: 'back', params: {} }]));
       page.leave();
+      reportSeats(true, openSeatMap);
+      expect(openSeatMap).toHaveBeenCalledOnce();
+    });
+
+    it('opens the seat map also when the operator answers before the page has come', async () => {
+      const { ticket, views, storeHelper } = await openTicket();
+      storeHelper.setSessionEditSeats(ticket, views);
+      const view = new StackView('', BookingPaymentPage, {});
+      const element = await TestBed.inject(StackViewDelegate).attachViewToDom(document.body, BookingPaymentPage, view);
+      page = { ...page, find: <Found>(selector: string) => [...element.querySelectorAll(selector)] as Found[] };
+      const openSeatMap = vi.fn(() => Promise.resolve(true));
       reportSeats(true, openSeatMap);
       expect(openSeatMap).toHaveBeenCalledOnce();
     });

@@ -1,8 +1,7 @@
-import { inject, signal } from '@angular/core';
+import { signal } from '@angular/core';
 import type { SeatmapAccessCardComponent } from '~/components/booking/seats/seatmap-access-card';
 import type { LoaderStatus } from '~/components/ui/full-screen-loader';
 import type { ComponentEvent } from '~/models/ui/component-event';
-import { StackView } from '~/services/ui/navigation/stack-view';
 import type { Leaving } from './leaving';
 import type { PaymentSession } from './payment-session';
 
@@ -10,9 +9,9 @@ const LEAVE_AFTER_MSEC = 3500;
 
 /** Whoever only changes seats is led straight to the seat map, and sees this page when coming back from it. */
 export class SeatChange {
-  private readonly view = inject(StackView);
-
   readonly status = signal<LoaderStatus>('loading');
+  /** Not so while the page is still coming: the operator may answer sooner. */
+  private isLeft = false;
   private exit: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
@@ -26,17 +25,22 @@ export class SeatChange {
   }: ComponentEvent<{ readonly isPresentable: boolean }, SeatmapAccessCardComponent>): Promise<void> {
     if (!this.session.isSeatChange()) return;
     // Nor does the map open over the page to which the traveller has gone meanwhile.
-    if (!isPresentable || !this.view.shown() || this.leaving.isUnderway()) {
+    if (!isPresentable || this.isLeft || this.leaving.isUnderway()) {
       this.status.set('failed');
       return;
     }
     if (card.didFirstOpenMapOnEditSeat) return;
     const isOpen = await card.openSeatMap(true).catch(() => false);
     this.status.set(isOpen ? 'completed' : 'failed');
-    if (!isOpen && this.view.shown()) this.exit = setTimeout(() => void this.leaving.goBack(true), LEAVE_AFTER_MSEC);
+    if (!isOpen && !this.isLeft) this.exit = setTimeout(() => void this.leaving.goBack(true), LEAVE_AFTER_MSEC);
+  }
+
+  resume(): void {
+    this.isLeft = false;
   }
 
   stop(): void {
+    this.isLeft = true;
     clearTimeout(this.exit);
   }
 }
