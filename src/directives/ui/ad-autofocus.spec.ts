@@ -21,9 +21,10 @@ describe('AdAutofocusDirective', () => {
     [200, 500, true],
     [1200, 1200, true],
     [0, 500, false],
-  ])('with a delay of %i ms focuses after %i ms a page that is shown: %s', (delay, milliseconds, shown) => {
+  ])('with a delay of %i ms focuses after %i ms a page that is shown by then: %s', (delay, milliseconds, isShown) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-    TestBed.configureTestingModule({ providers: [{ provide: StackView, useValue: { shown: () => shown } }] });
+    const shown = signal(isShown);
+    TestBed.configureTestingModule({ providers: [{ provide: StackView, useValue: { shown } }] });
     const page = TestBed.createComponent(Page);
     const element = page.nativeElement as HTMLElement;
     document.body.append(element);
@@ -33,7 +34,11 @@ describe('AdAutofocusDirective', () => {
     vi.advanceTimersByTime(milliseconds - 1);
     expect(isFocused()).toBe(false);
     vi.advanceTimersByTime(1);
-    expect(isFocused()).toBe(shown);
+    TestBed.tick();
+    expect(isFocused()).toBe(isShown);
+    shown.set(true);
+    TestBed.tick();
+    expect(isFocused()).toBe(true);
   });
 
   it('leaves the focus to a traveller who was faster', () => {
@@ -46,6 +51,7 @@ describe('AdAutofocusDirective', () => {
     const button = page.querySelector('button')!;
     button.focus();
     vi.advanceTimersByTime(500);
+    TestBed.tick();
     expect(document.activeElement).toBe(button);
   });
 });

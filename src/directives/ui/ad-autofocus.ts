@@ -1,4 +1,4 @@
-import { afterNextRender, DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
+import { afterNextRender, DestroyRef, Directive, effect, ElementRef, inject, input, signal } from '@angular/core';
 import { isInUse } from '~/services/ui/navigation/page-focus';
 import { StackView } from '~/services/ui/navigation/stack-view';
 
@@ -14,15 +14,23 @@ export class AdAutofocusDirective {
   private readonly view = inject(StackView);
   private readonly destroyRef = inject(DestroyRef);
 
+  private readonly isDue = signal(false);
+
   constructor() {
     afterNextRender(() => {
-      const timer = setTimeout(() => this.focus(), Math.max(LEAST_DELAY_MSEC, this.af_delay()));
+      const timer = setTimeout(() => this.isDue.set(true), Math.max(LEAST_DELAY_MSEC, this.af_delay()));
       this.destroyRef.onDestroy(() => clearTimeout(timer));
+    });
+    // A slow phone may show the page only later.
+    const focusing = effect(() => {
+      if (!this.isDue() || !this.view.shown()) return;
+      focusing.destroy();
+      this.focus();
     });
   }
 
   private focus(): void {
-    if (!this.view.shown() || isInUse(this.view)) return;
+    if (isInUse(this.view)) return;
     this.host.querySelector<HTMLElement>('.searchbar-input, .native-input')?.focus();
   }
 }
