@@ -18,8 +18,10 @@ export interface ShownPage {
  *
  *     const page = await showPage(SearchPage, params);
  *     page.tap('ion-footer ion-button');
+ *
+ * With `isEntered` false the page is still on its way in.
  */
-export async function showPage(type: PageType, params?: unknown): Promise<ShownPage> {
+export async function showPage(type: PageType, params?: unknown, isEntered = true): Promise<ShownPage> {
   const view = new StackView('', type, params);
   view.placeAt(1);
   const element = await TestBed.inject(StackViewDelegate).attachViewToDom(document.body, type, view);
@@ -44,6 +46,6 @@ export async function showPage(type: PageType, params?: unknown): Promise<ShownP
       TestBed.tick();
     },
   };
-  page.enter();
+  if (isEntered) page.enter();
   return page;
 }

@@ -45,9 +45,11 @@ import { TvBack } from './tv-back';
     :host {
       display: contents;
     }
+    ion-title:not(.centred) {
+      padding-inline-end: 0;
+    }
     /* two lines stay within the bar on the smallest phone */
     .longer {
-      padding-inline-end: 0;
       font-size: max(min(1.125rem, 4.2vw), min(0.875rem, 6.5vw));
     }
     .longer > span {

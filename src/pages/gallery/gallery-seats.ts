@@ -48,6 +48,7 @@ const seatMapFlow = {
   sessionCart: signal(null),
   areSeatAvailabilityCached: false,
   getSeatAvailabilityAllSides: () => of({ outbound: [{}], inbound: null }),
+  hasSeatsAssigned: () => true,
   getAssignedDetailsFromState: () => ({ assignments: chosen, sum: 5 }),
   getAssignmentMapBySegment: () => chosen,
   isEditSession: () => false,

@@ -27,6 +27,9 @@ import { ProductReducers } from '~/services/shop/product-reducers';
       white-space: nowrap;
       font-weight: 600;
     }
+    b {
+      margin-inline-start: auto;
+    }
   `,
 })
 export class OrderTotal {

@@ -31,7 +31,7 @@ import { IabSvc } from '~/services/ui/iab-svc';
 import type { PageRequest } from '~/services/ui/navigation/page-stack';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
-import { StackView, StackViewDelegate } from '~/services/ui/navigation/stack-view';
+import { StackViewDelegate } from '~/services/ui/navigation/stack-view';
 import type { AlertOptions } from '~/services/ui/overlays/alert-ui';
 import { Windows } from '~/services/ui/overlays/windows';
 import { UpdateCart } from '~/store/booking/booking-actions';
@@ -190,9 +190,9 @@ describe('BookingPaymentPage', () => {
     traveller.choose('SBAS');
     await traveller.hold();
   };
-  const open = async () => {
+  const open = async (isEntered = true) => {
     simulator.log.clear();
-    page = await showPage(BookingPaymentPage, {});
+    page = await showPage(BookingPaymentPage, {}, isEntered);
   };
   const findPart = <Part>(selector: string) =>
     (getDebugNode(page.find(selector)[0]) as DebugElement).componentInstance as Part;
@@ -557,15 +557,19 @@ describe('BookingPaymentPage', () => {
       expect(openSeatMap).toHaveBeenCalledOnce();
     });
 
-    it('opens the seat map also when the operator answers before the page has come', async () => {
+    it('opens the seat map also when the seats are known before the page has come in', async () => {
       const { ticket, views, storeHelper } = await openTicket();
       storeHelper.setSessionEditSeats(ticket, views);
-      const view = new StackView('', BookingPaymentPage, {});
-      const element = await TestBed.inject(StackViewDelegate).attachViewToDom(document.body, BookingPaymentPage, view);
-      page = { ...page, find: <Found>(selector: string) => [...element.querySelectorAll(selector)] as Found[] };
+      await open(false);
+      expect(page.find('ion-footer')).toEqual([]);
       const openSeatMap = vi.fn(() => Promise.resolve(true));
       reportSeats(true, openSeatMap);
+      page.enter();
       expect(openSeatMap).toHaveBeenCalledOnce();
+      await vi.waitFor(() => {
+        TestBed.tick();
+        expect(page.find('ion-footer')).toHaveLength(1);
+      });
     });
 
     it('leaves an upgrade whose offer has got lost, also without the ticket’s page', async () => {

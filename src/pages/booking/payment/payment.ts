@@ -116,6 +116,10 @@ export class BookingPaymentPage extends TraceablePage implements OnInit {
   protected readonly paymentSubmitEnabled = computed(
     () => !this.session.lacksPoints() && !this.isBookingChanging() && !this.held.isChanging() && !this.paying.isBusy(),
   );
+  /** There is nothing to pay before seats were chosen. */
+  protected readonly isOnWayToSeats = computed(
+    () => this.session.isSeatChange() && this.seatChange.status() !== 'completed',
+  );
   protected readonly seatLoaderContext = FullScreenLoaderContext.EditSeatStandalone;
 
   private fareLockChange: Subscription | undefined;

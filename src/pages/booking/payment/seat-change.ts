@@ -10,8 +10,8 @@ const LEAVE_AFTER_MSEC = 3500;
 /** Whoever only changes seats is led straight to the seat map, and sees this page when coming back from it. */
 export class SeatChange {
   readonly status = signal<LoaderStatus>('loading');
-  /** Not so while the page is still coming: the operator may answer sooner. */
-  private isLeft = false;
+  /** Not so while the page is still on its way in: the seats may be known sooner. */
+  private hasLeft = false;
   private exit: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
@@ -23,24 +23,23 @@ export class SeatChange {
     emitter: card,
     payload: { isPresentable },
   }: ComponentEvent<{ readonly isPresentable: boolean }, SeatmapAccessCardComponent>): Promise<void> {
-    if (!this.session.isSeatChange()) return;
+    if (!this.session.isSeatChange() || (isPresentable && card.didFirstOpenMapOnEditSeat)) return;
     // Nor does the map open over the page to which the traveller has gone meanwhile.
-    if (!isPresentable || this.isLeft || this.leaving.isUnderway()) {
+    if (!isPresentable || this.hasLeft || this.leaving.isUnderway()) {
       this.status.set('failed');
       return;
     }
-    if (card.didFirstOpenMapOnEditSeat) return;
     const isOpen = await card.openSeatMap(true).catch(() => false);
     this.status.set(isOpen ? 'completed' : 'failed');
-    if (!isOpen && !this.isLeft) this.exit = setTimeout(() => void this.leaving.goBack(true), LEAVE_AFTER_MSEC);
+    if (!isOpen && !this.hasLeft) this.exit = setTimeout(() => void this.leaving.goBack(true), LEAVE_AFTER_MSEC);
   }
 
   resume(): void {
-    this.isLeft = false;
+    this.hasLeft = false;
   }
 
   stop(): void {
-    this.isLeft = true;
+    this.hasLeft = true;
     clearTimeout(this.exit);
   }
 }
