@@ -12,7 +12,7 @@ import { createFare, createJourney, createJourneyView, createStation } from '~/t
 import { createBoughtTicket, createRide } from '~/testing/bought-tickets';
 import { readContentView, readPurchase, readSearch } from './attribution-events';
 
-// Noon is on that day in every zone.
+// Noon in Rome.
 const out = new Date(Date.UTC(2026, 2, 5, 11));
 const back = new Date(Date.UTC(2026, 2, 8, 11));
 
@@ -75,8 +75,9 @@ describe('attribution events', () => {
   });
 
   describe('of a purchase', () => {
-    const rides = [createRide('OUT', ['RMT', 'MC_'], out), createRide('IN', ['MC_', 'VMS', 'RMT'], back)];
-    const buy = (fields: Partial<Ticket> = {}, journeys = rides) =>
+    // Not before the device is in Rome.
+    const createRides = () => [createRide('OUT', ['RMT', 'MC_'], out), createRide('IN', ['MC_', 'VMS', 'RMT'], back)];
+    const buy = (fields: Partial<Ticket> = {}, journeys = createRides()) =>
       createBoughtTicket(journeys, {}, { totalCost: 89.5, ...fields });
 
     it('tell revenue, journeys and passengers', () => {
@@ -90,7 +91,7 @@ describe('attribution events', () => {
         af_returning_departure_date: '08mar26',
         af_num_infants: '0',
       });
-      expect(readPurchase(buy({}, rides.slice(0, 1)))).not.toHaveProperty('af_returning_departure_date');
+      expect(readPurchase(buy({}, createRides().slice(0, 1)))).not.toHaveProperty('af_returning_departure_date');
       expect(readPurchase(buy({ currency: Currency.LoyaltyPoint }))).toBeNull();
       // The provider has never been told of young travellers.
       const journeyPaxs = { ...ONE_ADULT, senior: 1, young: 1 };

@@ -16,7 +16,7 @@ import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-requ
 import { getWarningsOnHold } from '~/models/booking/hold/hold-answer';
 import { ManageSSRRequest } from '~/models/booking/hold/manage-ssr-request';
 import type { JourneyPaxs, Passenger } from '~/models/booking/passengers/passengers';
-import { BOOKING_GONE } from '~/models/booking/payment/lost-answers';
+import { BOOKING_GONE, findLostFinalization, OUTCOME_UNKNOWN } from '~/models/booking/payment/lost-answers';
 import type { Agent } from '~/models/customer/agent';
 import { GetBookingRequest } from '~/models/ticket/get-booking-request';
 import type { Ticket } from '~/models/ticket/ticket';
@@ -107,7 +107,8 @@ export class BookingFlow extends PaymentFlow {
   /** For a booking that is held already. Whether it still has its boat afterwards is up to the back end. */
   holdAgain(request: HoldBookingRequest, before: Cart): Observable<Cart> {
     const cart = before.with({ paxs: before.paxs && { ...before.paxs, assignedByMap: false } });
-    return this.holdAndSyncCart(request, cart, true, true).pipe(
+    return this.refuseOnceSold(before).pipe(
+      switchMap(() => this.holdAndSyncCart(request, cart, true, true)),
       switchMap((answer) => this.keepSeaConnection(cart, answer)),
       switchMap((answer) =>
         this.completeHold(request, cart).pipe(switchMap((completed) => this.syncAfterHold(completed, answer))),
@@ -284,6 +285,18 @@ export class BookingFlow extends PaymentFlow {
         const { fees } = rebuilt.getFeesRecap(true);
         const assignedByMap = fees.some(({ ChargeCode }) => ChargeCode === FeeCode.SEAT_EX_KELVRA_CINEMA);
         return rebuilt.with({ paxs: rebuilt.paxs && { ...rebuilt.paxs, assignedByMap } });
+      }),
+    );
+  }
+
+  /** After a payment whose end nobody has heard of, the session may hold the ticket: a hold would change that. */
+  private refuseOnceSold(cart: Cart): Observable<unknown> {
+    if (this.held.isShownIn(cart)) return of(null);
+    return this.bookingSvc.getBookingFromState().pipe(
+      switchMap((now) => {
+        const sold = findLostFinalization(cart.stateHelper, now)?.BookingSummary?.BookingSum;
+        const isSold = sold?.AuthorizedBalanceDue === 0;
+        return isSold ? throwError(() => new ErrorApi({ code: OUTCOME_UNKNOWN, message: 'It was sold' })) : of(null);
       }),
     );
   }

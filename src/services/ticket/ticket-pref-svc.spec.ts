@@ -50,18 +50,18 @@ describe('TicketPrefSvc', () => {
   };
 
   it('shows the next journey, and the following one when that is cancelled', async () => {
-    const traveller = await Traveller.arrive(simulator, 'giulia.bianchi');
+    const traveller = await Traveller.arrive(simulator, 'marco.ferri');
     await download();
-    await vi.waitFor(() => expect(shown()).toHaveLength(1));
+    await vi.waitFor(() => expect(shown()).toEqual(['RETRN2 Ferri']));
     const [{ ticket }] = prefs().notifier()!;
     expect(prefs().ticketHasCurrentSession(ticket)).toBe(false);
 
-    await traveller.cancel(await traveller.openTicket(ticket.pnr, 'Giulia', 'Bianchi'));
+    await traveller.cancel(await traveller.openTicket(ticket.pnr, 'Marco', 'Ferri'));
     await traveller.pay();
     await prefs().removePrefByPnrInstant(ticket.pnr);
     expect(shown()).toEqual([]);
     await download();
-    await vi.waitFor(() => expect(shown()).toEqual([expect.stringMatching(/^(?!TODAY2)\w+ Bianchi$/)]));
+    await vi.waitFor(() => expect(shown()).toEqual(['PAIR22 Ferri']));
   });
 
   it('shows at the next launch what the phone holds, and keeps it when nothing can be read', async () => {

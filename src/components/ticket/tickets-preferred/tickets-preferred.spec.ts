@@ -8,7 +8,7 @@ import { TicketsPreferredComponent } from './tickets-preferred';
 
 describe('TicketsPreferredComponent', () => {
   it('asks once for the next journey when this one is over, and not while its train may be late', () => {
-    const departure = new Date();
+    const departure = new Date(2027, 2, 1, 8);
     const now = signal(departure);
     const downloadTickets = vi.fn();
     const notifier = signal([{ ticket: createBoughtTicket([createRide('OUT', ['RMT', 'MC_'], departure)]) }]);
