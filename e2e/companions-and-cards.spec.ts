@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { boot, expect, expectAccessible, test } from './fixtures';
+import { boot, expect, expectAccessible, logIn, test } from './fixtures';
 
 /** From Home, as a customer, to what the row of the profile leads to. */
 async function openFromProfile(app: Page, row: RegExp, page: string) {
@@ -10,16 +10,7 @@ async function openFromProfile(app: Page, row: RegExp, page: string) {
   return app.locator(page);
 }
 
-test.beforeEach(async ({ app }) => {
-  await app.locator('page-home login-notifier button').click();
-  const boxes = app.locator('app-login-comp').getByRole('textbox');
-  await boxes.first().fill('giulia.bianchi@example.com');
-  await boxes.last().fill('Simulated-1!');
-  await boxes.last().press('Enter');
-  await expect(app.locator('app-login-comp')).toHaveCount(0);
-  // A new Home takes the place of the guest's.
-  await expect(app.locator('page-home')).toHaveCount(1);
-});
+test.beforeEach(({ app }) => logIn(app, 'giulia.bianchi'));
 
 test('an adult companion without an e-mail address stays an adult', async ({ app }) => {
   const book = await openFromProfile(app, /^My Companions/, 'page-profile-addressBook');

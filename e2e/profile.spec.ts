@@ -1,16 +1,8 @@
 import type { Page } from '@playwright/test';
-import { boot, expect, expectAccessible, test } from './fixtures';
+import { boot, expect, expectAccessible, logIn, test } from './fixtures';
 
 const home = (app: Page) => app.locator('page-home');
 const profile = (app: Page) => app.locator('page-profile');
-
-async function logIn(app: Page, name: string): Promise<void> {
-  await home(app).getByRole('button', { name: 'Log in' }).click();
-  await app.getByRole('textbox', { name: 'Username' }).fill(`${name}@example.com`);
-  await app.getByLabel('Password', { exact: true }).fill('Simulated-1!');
-  await app.keyboard.press('Enter');
-  await expect(home(app).locator('ticket-card')).toBeVisible();
-}
 
 test('who logs out leaves nothing behind for the next customer', async ({ app, simulator }) => {
   await logIn(app, 'luca.moretti');
