@@ -6,6 +6,7 @@ import type { GetProductsAvailabilityAnswer } from '~/models/api/product-message
 import { SessionIntent } from '~/models/booking/booking-identity';
 import type { BookingState } from '~/models/booking/booking-state';
 import { SearchStatus } from '~/models/booking/booking-state';
+import { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
 import { Cart } from '~/models/booking/cart/cart';
 import { FareLockInfoReducer } from '~/models/booking/fares/fare-lock-info-reducer';
 import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
@@ -163,7 +164,8 @@ export class Traveller {
     const isFree = (view: JourneyView | null) => !sellKeys || sellKeys.includes(view?.journeySellKey ?? '');
     const journeyOut = isFree(cart.journeyOut) ? find(route.dep?.code, cart.journeyOut) : cart.journeyOut;
     const journeyIn = isFree(cart.journeyIn) ? find(route.arr?.code, cart.journeyIn) : cart.journeyIn;
-    this.store.dispatch(UpdateCart(cart.with({ journeyOut, journeyIn })));
+    // What was held before is none of its prices.
+    this.store.dispatch(UpdateCart(cart.with({ journeyOut, journeyIn, stateHelper: new BookingStateHelper() })));
   }
 
   /** Pays only for keeping the price, as long as possible. */

@@ -16,7 +16,7 @@ import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-requ
 import { getWarningsOnHold } from '~/models/booking/hold/hold-answer';
 import { ManageSSRRequest } from '~/models/booking/hold/manage-ssr-request';
 import type { JourneyPaxs, Passenger } from '~/models/booking/passengers/passengers';
-import { BOOKING_GONE, findLostFinalization, OUTCOME_UNKNOWN } from '~/models/booking/payment/lost-answers';
+import { BOOKING_GONE, findLostFinalization } from '~/models/booking/payment/lost-answers';
 import type { Agent } from '~/models/customer/agent';
 import { GetBookingRequest } from '~/models/ticket/get-booking-request';
 import type { Ticket } from '~/models/ticket/ticket';
@@ -97,8 +97,9 @@ export class BookingFlow extends PaymentFlow {
     skipSync = false,
     skipSeaConnection = false,
   ): Observable<Cart | HoldBookingAnswer> {
-    return this.bookingSvc.holdBooking(request).pipe(
-      tap((answer) => this.storeHelper.upsertHoldBookingData(request, answer)),
+    // Who has gone back after a payment may come with another train.
+    return (cart.identity.isSessionBuy() ? this.refuseOnceSold(cart) : of(null)).pipe(
+      switchMap(() => this.hold(request)),
       switchMap((answer) => (skipSeaConnection ? of(answer) : this.sellSeaConnection(cart, answer))),
       switchMap((answer) => (skipSync ? of(answer) : this.syncAfterHold(cart, answer))),
     );
@@ -108,7 +109,7 @@ export class BookingFlow extends PaymentFlow {
   holdAgain(request: HoldBookingRequest, before: Cart): Observable<Cart> {
     const cart = before.with({ paxs: before.paxs && { ...before.paxs, assignedByMap: false } });
     return this.refuseOnceSold(before).pipe(
-      switchMap(() => this.holdAndSyncCart(request, cart, true, true)),
+      switchMap(() => this.hold(request)),
       switchMap((answer) => this.keepSeaConnection(cart, answer)),
       switchMap((answer) =>
         this.completeHold(request, cart).pipe(switchMap((completed) => this.syncAfterHold(completed, answer))),
@@ -289,14 +290,19 @@ export class BookingFlow extends PaymentFlow {
     );
   }
 
+  private hold(request: HoldBookingRequest): Observable<HoldBookingAnswer> {
+    const upsert = (answer: HoldBookingAnswer) => this.storeHelper.upsertHoldBookingData(request, answer);
+    return this.bookingSvc.holdBooking(request).pipe(tap(upsert));
+  }
+
   /** After a payment whose end nobody has heard of, the session may hold the ticket: a hold would change that. */
   private refuseOnceSold(cart: Cart): Observable<unknown> {
-    if (this.held.isShownIn(cart)) return of(null);
+    if (!this.bookingSvc.mayHoldTicket || this.held.isShownIn(cart)) return of(null);
     return this.bookingSvc.getBookingFromState().pipe(
       switchMap((now) => {
         const sold = findLostFinalization(cart.stateHelper, now)?.BookingSummary?.BookingSum;
         const isSold = sold?.AuthorizedBalanceDue === 0;
-        return isSold ? throwError(() => new ErrorApi({ code: OUTCOME_UNKNOWN, message: 'It was sold' })) : of(null);
+        return isSold ? throwError(() => new ErrorApi({ code: 'PURCHASE_DONE', message: 'It was sold' })) : of(null);
       }),
     );
   }

@@ -146,6 +146,15 @@ describe('BookingPayment', () => {
       expect([count('GetBookingFromState'), count('HoldBooking')]).toEqual([1, 0]);
       expect(traveller.readTicket(await traveller.pay(card())).totalCost).toBe(price);
     });
+
+    it('changes no ticket that was sold without a word into the one that is chosen next', async () => {
+      simulator.faults.add(loseAnswer('FinalizeBooking'), loseAnswer('GetBookingFromState', 3));
+      expect(await traveller.pay(card())).toMatchObject({ result: 'unknown' });
+      simulator.log.clear();
+      traveller.choose('SECO');
+      await expect(traveller.hold()).rejects.toMatchObject({ code: 'PURCHASE_DONE' });
+      expect(count('HoldBooking')).toBe(0);
+    });
   });
 
   it.each([

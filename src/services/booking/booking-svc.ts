@@ -45,6 +45,8 @@ export class BookingSvc extends TrainSearch {
   private readonly commonData = inject(DeviceCommonData);
   private readonly held = inject(HeldBooking);
   private readonly holds = new CallsInTurn();
+  /** The session in which a booking was to be finished last. */
+  private finishedIn = '';
 
   // The booking that the session holds
 
@@ -98,12 +100,17 @@ export class BookingSvc extends TrainSearch {
 
   // Payment: what pays or finalises is never sent again by itself
 
+  /** What the session holds may have been bought, whatever was heard of it. */
+  get mayHoldTicket(): boolean {
+    return this.finishedIn === this.auth.bookingSession;
+  }
+
   managePayment(request: Fields<messages.ManagePaymentBody>): Observable<messages.ManagePaymentAnswer> {
     return this.changeBooking(booking.managePayment, this.commonData.getCommonData([request]), PAYMENT);
   }
 
   finalizeBooking(request: messages.FinalizeBookingFields): Observable<messages.FinalizeBookingAnswer> {
-    return this.changeBooking(booking.finalizeBooking, this.addPayingDevice(request), PAYMENT);
+    return this.finish(booking.finalizeBooking, request, PAYMENT);
   }
 
   /** Closes a payment or refund with PayPal. */
@@ -113,7 +120,7 @@ export class BookingSvc extends TrainSearch {
     const keepsAgreement = request.Payment.PayPalPayment.EnableBillingAgreement;
     const CustomerId = keepsAgreement ? this.customerInSession?.CustomerId : undefined;
     const fields = { ...request, ...(CustomerId && { CustomerId }) };
-    return this.changeBooking(booking.externalPaymentFinalizeBooking, this.addPayingDevice(fields), PAYPAL);
+    return this.finish(booking.externalPaymentFinalizeBooking, fields, PAYPAL);
   }
 
   /** Only opens PayPal's checkout: asking again pays nothing. */
@@ -236,6 +243,13 @@ export class BookingSvc extends TrainSearch {
 
   private changeBooking<Answer>(path: string, fields: object, options?: ApiCallOptions): Observable<Answer> {
     return this.held.change(this.sendInSession(path, fields, options));
+  }
+
+  private finish(path: string, fields: object, options: ApiCallOptions): Observable<messages.FinalizeBookingAnswer> {
+    return defer(() => {
+      this.finishedIn = this.auth.bookingSession;
+      return this.changeBooking<messages.FinalizeBookingAnswer>(path, this.addPayingDevice(fields), options);
+    });
   }
 
   private sendInSession<Answer>(path: string, fields: object, options?: ApiCallOptions): Observable<Answer> {
