@@ -12,6 +12,7 @@ import { AuthFlow } from '~/services/customer/auth-flow';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { EventsMng } from '~/services/ui/events-mng';
+import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import type { AlertOptions, ConfirmOptions } from '~/services/ui/overlays/alert-ui';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
@@ -129,13 +130,16 @@ describe('a customer asks', () => {
       expect([alerts, sent, logout.mock.calls]).toEqual([[[key, undefined]], [customer], []]);
     });
 
-    it('and is logged out after the alert, though the page is gone', async () => {
+    it('and is logged out after the alert, though page and network are gone', async () => {
+      const leadHome = vi.spyOn(TestBed.inject(NavigationHelper), 'resetToHomePage').mockResolvedValue(true);
+      logout.mockReturnValue(of(new ErrorApi()));
       await remove();
       const [[key, options]] = alerts;
       expect([key, logout.mock.calls]).toEqual(['DELETE_ACCOUNT_ACQUIRED', []]);
       fixture.destroy();
       options?.afterClose?.();
       expect(logout.mock.calls).toEqual([['HomePage']]);
+      expect(leadHome).toHaveBeenCalledOnce();
     });
 
     it('and hears that it was done all the same, as soon as the login tells so', async () => {

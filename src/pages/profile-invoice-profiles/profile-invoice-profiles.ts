@@ -150,7 +150,8 @@ export class ProfileInvoiceProfilesPage extends TraceablePage {
             duration: 3000,
             cssClass: 'code-invalid',
           });
-          // The operator may have done it all the same.
+          // The operator may have done it all the same: until the list is read again, nothing more is changed in it.
+          this.profiles.set(null);
           if (this.view.shown()) this.loadProfiles();
         },
       });

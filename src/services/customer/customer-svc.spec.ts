@@ -109,6 +109,16 @@ describe('a customer’s record', () => {
     expect(await failureOf(customerSvc.deleteCustomerProfile(agent))).toMatchObject({ code });
   });
 
+  it('is not asked for its password when it has gone together with its session', async () => {
+    const agent = await logInAs('paolo.riva');
+    const asked = vi.fn();
+    auth.passwordRefused.subscribe(asked);
+    simulator.faults.add({ at: 'DeleteCustomerProfile', times: 1, afterWork: true, answer: { code: 1033 } });
+    await failureOf(customerSvc.deleteCustomerProfile(agent, { invalidSessionRetries: 1 }));
+    expect(simulator.log.of('DeleteCustomerProfile')).toHaveLength(2);
+    expect(asked).not.toHaveBeenCalled();
+  });
+
   it('is written in a session of its own without touching the booking in the main one', async () => {
     await logInAs('giulia.bianchi');
     const { Signature } = auth.currentInfo;

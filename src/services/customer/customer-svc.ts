@@ -151,11 +151,12 @@ export class CustomerSvc extends CustomerLists {
     { CustomerId: CustomerID, Email }: Agent,
     options?: ApiCallOptions,
   ): Observable<CustomerWriteAnswer> {
-    return this.postInSession<DeleteCustomerProfileBody, CustomerWriteAnswer>(
+    return this.post<DeleteCustomerProfileBody, CustomerWriteAnswer>(
       customer.deleteCustomerProfile,
       () => ({ CustomerID, Email, ...this.envelope() }),
       options,
-    );
+      // A login that is refused may mean that the account is gone: nobody is asked for its password.
+    ).pipe(this.manageAdvancedRetries(() => this.auth.login(), options?.invalidSessionRetries ?? 0));
   }
 
   // A new user name: asked for, mailed as a link, confirmed

@@ -159,15 +159,18 @@ export class Paying {
     // An alert would wait behind it.
     if (outcome.result !== 'finished') void this.loaderUI.dismiss();
     switch (outcome.result) {
-      case 'finished':
+      case 'finished': {
         this.isSold = true;
         this.isGoingOn.set(true);
         this.fixSeats();
+        // The automatic one may have come since the tap. Or the shop has stood over the page, and left none in the store.
+        const invoice = this.readInvoice() ?? this.invoice;
         void this.afterPayment
-          .finish(outcome, { cardToSave: this.cardToSave, refund: this.session.refund(), invoice: this.readInvoice() })
+          .finish(outcome, { cardToSave: this.cardToSave, refund: this.session.refund(), invoice })
           .finally(() => this.isGoingOn.set(false));
         this.cardToSave = null;
         return;
+      }
       case 'open':
         this.showWhatIsLeft(before, outcome);
         return;

@@ -35,6 +35,7 @@ import { StackViewDelegate } from '~/services/ui/navigation/stack-view';
 import type { AlertOptions } from '~/services/ui/overlays/alert-ui';
 import { Windows } from '~/services/ui/overlays/windows';
 import { UpdateCart } from '~/store/booking/booking-actions';
+import { InvoiceUpdate } from '~/store/invoice/invoice-actions';
 import { card, cashAndPoints, paypal, voucher, wallet } from '~/testing/payments';
 import { hurry } from '~/testing/hurry';
 import type { ShownPage } from '~/testing/show-page';
@@ -424,6 +425,20 @@ describe('BookingPaymentPage', () => {
     TestBed.inject(StoreHelper).resetBookingState();
     expect(TestBed.inject(BookingPayment).unheard()).toBeNull();
     await vi.waitFor(() => expect(screen.messages).toEqual(['PURCHASE_DONE']));
+  });
+
+  it('covered while it pays, still asks for the invoice when the shop has stood over it', async () => {
+    await buy();
+    await open();
+    TestBed.inject(Store).dispatch(InvoiceUpdate({ requestPending: true, selected: { name: 'Ada' } }));
+    PretendedSelector.model = card('4242424242424242');
+    page.tap(PAY);
+    page.leave();
+    await vi.waitUntil(() => TestBed.inject(BookingPayment).unheard());
+    TestBed.inject(StoreHelper).startProductShopSession();
+    page.enter();
+    await vi.waitFor(() => expect(opened).toHaveLength(1));
+    expect(count('RequestInvoice')).toBe(1);
   });
 
   it.each([

@@ -8,6 +8,7 @@ import { DateHelper } from '~/models/common/date-helper';
 import { addDays } from '~/models/common/days';
 import { NavPages } from '~/models/ui/nav-pages';
 import { SearchHistorySvc } from '~/services/booking/search-history-svc';
+import { StoreHelper } from '~/services/booking/store-helper';
 import { StationSvc } from '~/services/reference/station-svc';
 import { VyxSeaConnectionsSvc } from '~/services/reference/content/vyx-sea-connections-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
@@ -131,6 +132,21 @@ describe('the search page', () => {
     choose('CTN', 'RMT');
     await open('dep-stat=RMT&arr-stat=MC_&adt=2&chd=1');
     expect(booking().paxs).toMatchObject({ adult: 2, child: 1 });
+  });
+
+  it('still has what was chosen when a ticket or another purchase has stood over it', async () => {
+    choose('RMT', 'MC_');
+    await open();
+    TestBed.inject(Store).dispatch(UpdateDates({ outbound: addDays(new Date(), 9) }));
+    const before = booking();
+    screen.dispatchEvent(new Event('ionViewWillLeave'));
+    TestBed.inject(StoreHelper).setSessionBuyWithLoyalty();
+    TestBed.inject(Store).dispatch(
+      UpdateDates({ outbound: addDays(new Date(), 20), inbound: addDays(new Date(), 21) }),
+    );
+    screen.dispatchEvent(new Event('ionViewWillEnter'));
+    const { identity, route, dates, paxs } = before;
+    expect(booking()).toMatchObject({ identity, route, dates, paxs });
   });
 
   it.each<[string, (page: SearchPage) => void]>([

@@ -6,6 +6,7 @@ import { SearchPnlComponent } from '~/components/booking/search-panel/search-pan
 import { TvMenuButton } from '~/components/ui/tv-menu-button';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { ScreenName } from '~/models/analytics/screen-name';
+import type { BookingState } from '~/models/booking/booking-state';
 import { askForHub } from '~/models/booking/search/ask-for-hub';
 import { readLinkedSearch } from '~/models/booking/search/linked-search';
 import { fitIdentityToRoute, fitPaxsToRoute } from '~/models/booking/search/market-flow';
@@ -76,6 +77,7 @@ export class SearchPage extends TraceablePage implements AfterViewInit {
   private linkedSearch: ReturnType<typeof setTimeout> | undefined;
   private coveredBy: string | undefined;
   private isOpeningResults = false;
+  private kept: BookingState | null = null;
 
   constructor() {
     super();
@@ -88,6 +90,7 @@ export class SearchPage extends TraceablePage implements AfterViewInit {
   }
 
   ionViewWillEnter(): void {
+    this.restoreSearch();
     this.renewDates();
   }
 
@@ -104,6 +107,7 @@ export class SearchPage extends TraceablePage implements AfterViewInit {
   ionViewWillLeave(): void {
     clearTimeout(this.linkedSearch);
     this.coveredBy = this.nav.active()?.name;
+    this.kept = this.booking();
   }
 
   onPlatformResume(): void {
@@ -151,6 +155,18 @@ export class SearchPage extends TraceablePage implements AfterViewInit {
   protected manageViewsOnBack(): void {
     this.storeHelper.resetBookingState();
     if (this.nav.canGoBack()) void this.nav.pop();
+  }
+
+  /** The change of a ticket, or another purchase, may have stood over the page, and left its own search in the store. */
+  private restoreSearch(): void {
+    if (!this.kept || this.kept.identity === this.booking().identity) return;
+    const { identity, route, dates, paxs, promocode } = this.kept;
+    this.storeHelper.setBookingIdentity(identity, false, [
+      UpdateRoute(route),
+      UpdateDates(dates),
+      UpdatePaxs(paxs),
+      UpdatePromocode(promocode),
+    ]);
   }
 
   private renewDates(): void {
