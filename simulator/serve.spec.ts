@@ -12,6 +12,7 @@ beforeAll(async () => {
   folder = await mkdtemp(join(tmpdir(), 'app-'));
   await writeFile(join(folder, 'index.html'), '<p>The app</p>');
   await writeFile(join(folder, 'main-ABCD1234.js'), 'let app;');
+  await writeFile(join(folder, 'chunk-C-pSQxv_.js'), 'let page;');
   served = await serveSimulator({ port: 0, appFolder: folder });
 });
 afterAll(() => rm(folder, { recursive: true }));
@@ -29,6 +30,8 @@ describe('the served simulator', () => {
       'content-type': 'text/javascript; charset=utf-8',
       'cache-control': 'public, max-age=31536000, immutable',
     });
+    const part = await fetch(`${served.address}/chunk-C-pSQxv_.js`);
+    expect(part.headers.get('cache-control')).toContain('immutable');
     expect((await fetch(`${served.address}/%2e%2e%2fetc/passwd`)).status).toBe(404);
     expect((await fetch(`${served.address}/site/it/privacy`)).status).toBe(200);
   });

@@ -19,7 +19,7 @@ const TYPES: Readonly<Record<string, string>> = {
 const COMPRESSED_ALREADY = ['.jpg', '.png', '.woff2'];
 
 /** The build writes a digest into the names of files that never change. */
-const HASHED = /-[A-Z0-9]{8}\.\w+$/;
+const HASHED = /(-[A-Z0-9]{8}|chunk-[\w-]{8})\.\w+$/;
 
 const compressors = {
   br: (data: Buffer) => promisify(brotliCompress)(data, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),

@@ -19,12 +19,14 @@ const TEXT_FILES: ByLanguage<() => Promise<Record<string, TranslationObject>>> =
   en: () => import('~/assets/i18n/en'),
 };
 
+/** Copies only the sections that several files share: the start waits for this. */
 function addTexts(texts: TranslationObject, more: TranslationObject): TranslationObject {
+  const all = { ...texts };
   for (const [key, value] of Object.entries(more)) {
-    const section = texts[key];
-    texts[key] = isDict(value) ? addTexts(isDict(section) ? section : {}, value) : value;
+    const section = all[key];
+    all[key] = isDict(section) && isDict(value) ? addTexts(section, value) : value;
   }
-  return texts;
+  return all;
 }
 
 /** All texts of a language as one dictionary: files that share a section are merged. */
