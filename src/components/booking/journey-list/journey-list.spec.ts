@@ -58,6 +58,7 @@ describe('JourneyListComponent', () => {
   }
 
   const choices = () => [...element.querySelectorAll<HTMLButtonElement>('.choice')];
+  const wordsOf = (text: string) => text.match(/[\p{L}\d]+/gu) ?? [];
 
   beforeEach(async () => {
     TestBed.configureTestingModule({
@@ -86,7 +87,12 @@ describe('JourneyListComponent', () => {
     ],
     ['a full train', full, buy(), '09:30 – 12:30, 3h, Seats not available.'],
     ['points', train('1'), buy(Currency.LoyaltyPoint), '09:30 – 12:30, from 40 pt., 3h'],
-    ['a carnet', train('1'), buy(Currency.Carnet), '09:30 – 12:30, Use Coupon, 3h'],
+    [
+      'a carnet and a night train',
+      train('1', {}, at('2026-06-10 22:00', '2026-06-11 01:05')),
+      buy(Currency.Carnet),
+      '22:00 – 01:05 +1 day, Use Coupon, 3h 5m',
+    ],
     ['a change of the ticket', train('1'), edit(), '09:30 – 12:30, Difference € 9,90, 3h'],
     [
       'an earlier train',
@@ -97,6 +103,9 @@ describe('JourneyListComponent', () => {
     ["the ticket's own train", train('mine'), edit(), '09:30 – 12:30, your ticket, 3h, Kelvra - Low Cost'],
   ])('tells a reader of %s', async (_, journey, identity, label) => {
     expect(await show([journey], identity)).toEqual([label]);
+    // Who speaks to the phone says what is seen.
+    const seen = wordsOf(choices()[0].textContent);
+    expect(wordsOf(label).slice(0, seen.length)).toEqual(seen);
   });
 
   it('tells stops, changes, stations and the price before a discount', async () => {
