@@ -62,6 +62,11 @@ export class AuthStorage extends StoredRecord<AuthInfo> {
     if (this.account.username !== username || this.account.password !== password) this.account = { username, password };
   }
 
+  /** This launch goes on without the account on the device, until a login is asked for. The next one finds it again. */
+  keepForNextLaunch(): void {
+    this.onDevice = ANONYMOUS.username;
+  }
+
   /** Written back even when it is whole: an earlier release kept the password in it. */
   override async load(): Promise<AuthInfo> {
     const record = await super.load();

@@ -148,6 +148,24 @@ describe('the login of a launch', () => {
     expect(isFallback).toBe(true);
     expect((await launch()).currentCredentials).toEqual(GIULIA);
   });
+
+  it('goes on as a guest after a passing failure, and finds the customer at the next launch', async () => {
+    await run((await launch()).login(GIULIA));
+    const fail = () => simulator.faults.add({ at: 'Login', times: 1, answer: { status: 502 } });
+    fail();
+    const auth = await launch();
+    expect(await run(auth.autologin())).toMatchObject([{ Agent: null }, true, {}]);
+    await auth.setStorage({ Signature: 'renewed' });
+    expect([auth.isAnonymousUser(), auth.isCustomerLogged()]).toEqual([true, false]);
+
+    fail();
+    const again = await launch();
+    expect(again.currentCredentials).toEqual(GIULIA);
+    await run(again.autologin());
+    await run(again.login(MARCO));
+    const [login] = await run((await launch()).autologin());
+    expect(login).toMatchObject({ Agent: { Name: 'Marco' } });
+  });
 });
 
 describe('a session', () => {

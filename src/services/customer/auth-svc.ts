@@ -163,13 +163,14 @@ export class AuthSvc extends ApiBase {
     }));
   }
 
-  /** The first login of a launch. */
+  /** The first login of a launch. Only a refused password logs the customer out for good: anything else may pass. */
   autologin(fallbackToAnonymous = true): Observable<AutologinResult> {
     return this.login().pipe(
       switchMap((result): Observable<AutologinResult> => {
         if (!(result instanceof ErrorApi)) return of([result, false, null]);
         if (result.code === ErrorCode.CheckVersionError) return of([result, false, { ...result }]);
         if (this.isAnonymousUser() || !fallbackToAnonymous) return of([result, false, null]);
+        if (result.code !== ErrorCode.AuthenticationFailedWithCredentials) this.storage.keepForNextLaunch();
         return this.login(this.anonymousCredential).pipe(map((anonymous) => [anonymous, true, { ...result }]));
       }),
     );

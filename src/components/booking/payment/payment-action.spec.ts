@@ -59,6 +59,7 @@ describe('PaymentActionComponent', () => {
     [BuyTicket, Carnet, {}, 'Booking.payment.payment_confirm_booking', false],
     [BuyProduct, LoyaltyPoint, { context: FlowContext.PRODUCT_SHOP }, 'Booking.payment.payment_confirm_carnet', false],
     [CancelAndRefund, Euro, {}, 'Actions.refund', true],
+    [CancelAndRefund, LoyaltyPoint, {}, 'Actions.refund', true],
     // a change is quoted in euros, whatever paid the ticket
     [EditJourney, LoyaltyPoint, {}, 'Booking.payment.payment_confirm_purchase', true],
     [EditJourney, Carnet, {}, 'Booking.payment.payment_confirm_booking', false],

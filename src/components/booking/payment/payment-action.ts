@@ -16,11 +16,11 @@ import { storeCart } from '~/store/booking/booking-selectors';
 import { storeProductShopCart } from '~/store/shop/shop-selectors';
 
 function findLabel({ identity, isSessionEditJourneyWithRefund }: Cart, context: FlowContext): string {
+  // Whoever gives a ticket back confirms no purchase, whatever it was paid with.
+  if (identity.isSessionCancelAndRefund()) return 'ACTIONS.REFUND';
   switch (identity.currency ?? Currency.Euro) {
     case Currency.Euro:
-      return identity.isSessionCancelAndRefund() || isSessionEditJourneyWithRefund
-        ? 'ACTIONS.REFUND'
-        : 'ACTIONS.PAY_NOW';
+      return isSessionEditJourneyWithRefund ? 'ACTIONS.REFUND' : 'ACTIONS.PAY_NOW';
     case Currency.LoyaltyPoint:
       return context === FlowContext.BOOKING
         ? 'BOOKING.PAYMENT.PAYMENT_CONFIRM_PURCHASE'

@@ -175,6 +175,11 @@ export class TicketCardJourneyComponent {
     if (this.isOpen()) this.showPaxDetails();
   }
 
+  /** The details don't come: the block folds, and another tap asks for them again. */
+  giveUpDetails(): void {
+    if (this.isLoadingGb()) this.isOpen.set(false);
+  }
+
   private showPaxDetails(): void {
     this.isLoadingGb.set(!hasAllDetails(this.journey(), this.ticket().contactEmail));
     if (this.isLoadingGb()) this.updatePaxDetails.emit({ payload: null, emitter: this });

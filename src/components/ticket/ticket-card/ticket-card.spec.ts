@@ -156,17 +156,15 @@ describe('TicketCardComponent', () => {
     tap('.fold-switch');
     expect(screen.messages).toEqual(['alert 1002 TICKET']);
 
-    // A booking that the app can't show is no ticket either.
+    // The block has folded: another tap asks again. A booking that the app can't show is no ticket either.
     ticketRetrieve.mockReturnValue(of({ Booking: createBooking([]) }));
     const createTicket = vi.spyOn(TestBed.inject(TicketReducers), 'createTicket').mockReturnValueOnce(null);
-    tap('.fold-switch');
     tap('.fold-switch');
     expect(screen.messages).toEqual(['alert 1002 TICKET', 'alert 1002 TICKET']);
 
     const seat = { departureStation: 'RMT', arrivalStation: 'MC_', compartmentDesignator: '6', unitDesignator: '17' };
     const paxSeats = [{ passengerNumber: 0, paxSeatsBySegment: [[seat]] }] as unknown as TicketJourney['paxSeats'];
     createTicket.mockReturnValueOnce(new Ticket({ pnr: 'ABC123', journeyOut: { ...journeyOut, paxSeats } }));
-    tap('.fold-switch');
     tap('.fold-switch');
     expect(text('ticket-seats b')).toBe('Coach 6 / Seat 17');
     expect(ticketRetrieve).toHaveBeenCalledWith('ABC123', 'Anna', 'Rossi');

@@ -1,5 +1,15 @@
 import { TitleCasePipe } from '@angular/common';
-import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChildren,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, of } from 'rxjs';
 import type { Observable, Subscription } from 'rxjs';
@@ -55,6 +65,7 @@ export class TicketCardComponent {
   /** Replaced by one with all details when somebody asks for them. */
   protected readonly ticket = linkedSignal(() => this.source());
   private readonly realTimes = signal<ReadonlyMap<string, JourneyRealTime>>(new Map());
+  private readonly journeys = viewChildren(TicketCardJourneyComponent);
   private details?: Subscription;
 
   protected readonly euro = Currency.Euro;
@@ -102,8 +113,10 @@ export class TicketCardComponent {
   protected updatePaxDetails(): void {
     this.details?.unsubscribe();
     this.details = this.getBookingDetail().subscribe((result) => {
-      if (result instanceof ErrorApi) this.alertUI.showAlertByErrorApi(result, 'TICKET');
-      else this.ticket.set(result);
+      if (result instanceof ErrorApi) {
+        this.journeys().forEach((journey) => journey.giveUpDetails());
+        this.alertUI.showAlertByErrorApi(result, 'TICKET');
+      } else this.ticket.set(result);
     });
   }
 
