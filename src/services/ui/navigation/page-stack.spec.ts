@@ -61,6 +61,13 @@ describe('PageStack', () => {
     expect(names()).toEqual([NavPages.HOME, SLOW, SLOW]);
   });
 
+  it('keeps the second half of a double tap away from the page that comes', async () => {
+    await nav.push(NavPages.SETTINGS);
+    await later(360);
+    expect(document.querySelector('.tap-shield')).not.toBeNull();
+    await vi.waitFor(() => expect(document.querySelector('.tap-shield')).toBeNull());
+  });
+
   it('leaves everything as it is when a page refuses, does not load or breaks', async () => {
     await nav.setRoot(NavPages.HOME);
     expect(await nav.push(MEMBERS)).toBe(false);

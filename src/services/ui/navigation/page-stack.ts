@@ -2,6 +2,7 @@ import { computed, inject, Injectable, Injector, signal } from '@angular/core';
 import type { IonNav } from '@ionic/angular';
 import type { Subscribable } from 'rxjs';
 import { PopoverController } from '~/services/ui/overlays/overlay-controllers';
+import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
 import { mayMove } from '~/services/ui/motion';
 import { moveFocus, rememberFocus } from './page-focus';
 import { PageLoader } from './page-loader';
@@ -19,6 +20,9 @@ export interface PageRequest {
   readonly params?: object;
 }
 
+/** A page moves in, and the second tap of a double tap must not land on it, as on its own button that leads on. */
+const ARRIVAL_MSEC = 500;
+
 /** What shows the pages. */
 export type PageNav = Pick<IonNav, 'push' | 'setPages' | 'popTo'> & {
   readonly ionNavDidChange: Subscribable<unknown>;
@@ -35,6 +39,7 @@ export class PageStack {
   private readonly delegate = inject(StackViewDelegate);
   private readonly windows = inject(Windows);
   private readonly popovers = inject(PopoverController);
+  private readonly overlayWatch = inject(OverlayWatch);
   private readonly injector = inject(Injector);
 
   private readonly stack = signal<readonly StackView[]>([]);
@@ -117,7 +122,10 @@ export class PageStack {
     if (leaving) rememberFocus(leaving);
     // What was opened from a page must not lie over the next one.
     void this.popovers.getTop().then((popover) => popover?.dismiss());
-    if (leaving) this.windows.closeWithPage();
+    if (leaving) {
+      this.windows.closeWithPage();
+      this.overlayWatch.ignoreTaps(ARRIVAL_MSEC);
+    }
     this.tell(next);
     try {
       await move(nav);
