@@ -20,6 +20,7 @@ class FakeOverlays {
 
   create(options: Options) {
     return Promise.resolve({
+      style: document.createElement('p').style,
       onDidDismiss: () =>
         new Promise((resolve) => {
           const close = async (role?: string) => {

@@ -67,6 +67,12 @@ async function safe(text: string): Promise<string | IonicSafeString> {
   );
 }
 
+/** Of what is shown uppermost: no toast covers its buttons. */
+function findFooterHeight(): number {
+  const footers = [...document.querySelectorAll('ion-footer')].map(({ offsetHeight }) => offsetHeight);
+  return footers.findLast((height) => height > 0) ?? 0;
+}
+
 /**
  * Tells the traveller something in a dialog or a toast, in texts chosen from the dictionary by key and area. Dialogs
  * wait for each other, and so do toasts.
@@ -122,6 +128,7 @@ export class AlertUI {
       icon: status?.[1],
       cssClass: position === 'top' ? [...cssClass, 'under-header'] : cssClass,
     });
+    toast.style.setProperty('--footer', `${findFooterHeight()}px`);
     const gone = toast.onDidDismiss();
     await toast.present();
     await gone;
