@@ -28,7 +28,7 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { BookingsSearch } from '~/pages/my-ticket/bookings-search';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { HeldBooking } from '~/services/booking/held-booking';
+import { BookingSvc } from '~/services/booking/booking-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthFlow } from '~/services/customer/auth-flow';
 import { AuthSvc } from '~/services/customer/auth-svc';
@@ -81,7 +81,7 @@ export class ProfilePage extends TraceablePage {
   private readonly opener = inject(TicketOpener);
   private readonly carnetFlow = inject(CarnetFlow);
   private readonly stateHelper = inject(StoreHelper);
-  private readonly held = inject(HeldBooking);
+  private readonly bookingSvc = inject(BookingSvc);
   private readonly nav = inject(PageStack);
   private readonly navigationHelper = inject(NavigationHelper);
 
@@ -175,7 +175,7 @@ export class ProfilePage extends TraceablePage {
     this.isRefreshingProfile.set(true);
     this.isRefreshedProfile.set(false);
     try {
-      await firstValueFrom(this.held.afterPayment(this.auth.clearSession()));
+      await firstValueFrom(this.bookingSvc.emptySession());
       const login = await firstValueFrom(this.auth.login(null, false));
       if (login instanceof ErrorApi) return null;
       this.stateHelper.updateAuthStateOnManualLogin(login, null, true);
