@@ -25,8 +25,8 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { ApiBase } from '~/services/api/api-base';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import type { BookingCommentsParams } from './booking-svc';
+import { BookingSvc } from './booking-svc';
 import { HeldBooking } from './held-booking';
-import { PaymentFlow } from './payment-flow';
 import { StoreHelper } from './store-helper';
 
 export interface CancelQuotation {
@@ -70,7 +70,8 @@ function segmentsWithOneSeat({ paxs, journeyOut, journeyIn }: Cart): string[] {
  * the caller puts them there.
  */
 @Injectable({ providedIn: 'root' })
-export class BookingFlow extends PaymentFlow {
+export class BookingFlow {
+  private readonly bookingSvc = inject(BookingSvc);
   private readonly customerSvc = inject(CustomerSvc);
   private readonly storeHelper = inject(StoreHelper);
   private readonly held = inject(HeldBooking);
