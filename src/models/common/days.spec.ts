@@ -28,6 +28,7 @@ describeInEveryZone('Days', () => {
     ['2027-02-10', 4, 0],
     ['2026-08-01', 6, 5],
     ['2026-03-31', 6, 6],
+    ['2027-01-10', 5, 4],
   ])('the month of %s has %i weeks from Monday on, after a gap of %i', (month, count, gap) => {
     const weeks = weeksOf(day(month));
     expect(weeks.map((week) => week.length)).toEqual(Array(count).fill(7));
