@@ -16,7 +16,7 @@ const [NO_THANKS, ASK_LATER, RATE_NOW] = [1, 2, 3];
 describe('AppRatingSvc', () => {
   const { platform } = AppGlobals;
   const show = vi.fn(() => Promise.resolve(true));
-  const deviceInfo = { manufacturer: '' };
+  const deviceInfo = { isHuawei: false };
   let press: (buttonIndex: number) => void;
   let heard: string[];
   let settings: { currentData: typeof DEFAULT_SETTINGS; updateLastRatingAttemptTS: () => Promise<void> };
@@ -33,7 +33,7 @@ describe('AppRatingSvc', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
-    deviceInfo.manufacturer = 'Pixelworks';
+    deviceInfo.isHuawei = false;
     AppGlobals.platform = { ...platform, isAndroid: true, isIos: false };
     settings = {
       currentData: DEFAULT_SETTINGS,
@@ -79,7 +79,7 @@ describe('AppRatingSvc', () => {
     buy(SessionIntent.EditJourney);
     expect(await isAsked()).toBe(false);
     buy();
-    deviceInfo.manufacturer = 'HUAWEI Technologies';
+    deviceInfo.isHuawei = true;
     expect(await isAsked()).toBe(false);
   });
 

@@ -31,7 +31,7 @@ export class AppRatingSvc {
   isEligibleToPromptRequest(): boolean {
     const { enabled, retryGapMSec } = ENV.appRating[AppGlobals.platform.isIos ? 'ios' : 'android'];
     // Its phones have another store.
-    if (!enabled || this.deviceInfo.manufacturer.toLowerCase().includes('huawei')) return false;
+    if (!enabled || this.deviceInfo.isHuawei) return false;
     const { lastRatingTS } = this.settings.currentData ?? DEFAULT_SETTINGS;
     return (
       Date.now() - lastRatingTS >= retryGapMSec && CurrentBookingIdentity.isSessionBuyTicket() && !this.hasAnomalies

@@ -11,6 +11,11 @@ export class DeviceInfo {
   /** Phones no longer tell it to apps. */
   readonly serial = '';
 
+  /** Its phones have a store of their own, and no other. */
+  get isHuawei(): boolean {
+    return this.manufacturer.toLowerCase().includes('huawei');
+  }
+
   /** Neither fact waits for the other, which the phone may keep to itself. */
   constructor() {
     void this.read('getId', 'identifier').then((id) => (this.uuid = id));

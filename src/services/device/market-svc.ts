@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { AppGlobals } from '~/config/app-globals';
+import { DeviceInfo } from './device-info';
 import { NativePlugins } from './native-plugins';
 import { PlatformInfo } from './platform-info';
 
@@ -8,6 +9,7 @@ import { PlatformInfo } from './platform-info';
 export class MarketSvc {
   private readonly native = inject(NativePlugins);
   private readonly platformInfo = inject(PlatformInfo);
+  private readonly deviceInfo = inject(DeviceInfo);
 
   /** Opens the page of an app; of this one when none is named. */
   open(appId = this.ownId()): Promise<void> {
@@ -19,6 +21,7 @@ export class MarketSvc {
   }
 
   private ownId(): string {
-    return this.platformInfo.isAndroid ? AppGlobals.APP_STORE_PACKAGE_ANDROID : AppGlobals.APP_STORE_ID_IOS;
+    if (!this.platformInfo.isAndroid) return `id${AppGlobals.APP_STORE_ID_IOS}`;
+    return this.deviceInfo.isHuawei ? AppGlobals.APP_STORE_ID_HUAWEI : AppGlobals.APP_STORE_PACKAGE_ANDROID;
   }
 }

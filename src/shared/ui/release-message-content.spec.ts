@@ -94,7 +94,7 @@ describe('ReleaseMessageContent', () => {
 
     openStore = () => new Promise((resolve) => setTimeout(resolve, 500));
     await press(view);
-    expect(done).toEqual([`store ${AppGlobals.APP_STORE_ID_HUAWEI}`, 'exit undefined']);
+    expect(done).toEqual(['store undefined', 'exit undefined']);
 
     done.length = 0;
     openStore = () => Promise.reject(new Error('no store'));

@@ -122,7 +122,7 @@ export class ReleaseMessageContent implements OnInit {
     const ownPage = AppGlobals.URL.APP_STORE_URL.android.toLowerCase();
     if (this.system === 'android' && ownPage.includes(address.toLowerCase())) {
       try {
-        await this.marketSvc.open(AppGlobals.APP_STORE_ID_HUAWEI);
+        await this.marketSvc.open();
         return;
       } catch {
         // This phone has no such store: its browser can show the page.
