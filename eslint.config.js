@@ -84,7 +84,7 @@ const guardDomain = ([domain, known]) => {
 const files = { app: ['src/**/*.ts'], node: ['simulator/**/*.ts', 'e2e/**/*.ts', 'tools/**/*.ts', '*.config.ts'] };
 
 export default tseslint.config(
-  { ignores: ['dist', '.angular', 'node_modules', 'test-results', 'playwright-report'] },
+  { ignores: ['dist', 'android', 'ios', '.angular', 'node_modules', 'test-results', 'playwright-report'] },
   {
     files: [...files.app, ...files.node],
     extends: [eslint.configs.recommended, ...tseslint.configs.recommendedTypeChecked, ...tseslint.configs.stylistic],

@@ -83,3 +83,10 @@ export async function main(action) {
 }
 
 export const readJson = (path) => JSON.parse(readFileSync(join(root, path), 'utf8'));
+
+/** Settings are TypeScript, which the oldest Node that may run this does not read by itself. */
+export async function readInstallation(path) {
+  const { tsImport } = await import('tsx/esm/api');
+  const { INSTALLATION } = await tsImport(`../${path}`, import.meta.url);
+  return INSTALLATION;
+}

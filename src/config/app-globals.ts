@@ -39,9 +39,9 @@ export const AppGlobals = {
   APP_VERSION: '1.0.0',
   APP_BUILD: '1',
   APP_IDFV: 'tirvorail-mobile',
-  APP_STORE_ID_IOS: '0000000000',
-  APP_STORE_PACKAGE_ANDROID: 'com.example.tirvorail',
-  APP_STORE_ID_HUAWEI: '000000000',
+  APP_STORE_ID_IOS: INSTALLATION.appStoreIds.apple,
+  APP_STORE_PACKAGE_ANDROID: INSTALLATION.appId,
+  APP_STORE_ID_HUAWEI: INSTALLATION.appStoreIds.huawei,
   /** "WWW" for travellers, "EXT" for the corporate edition. */
   DOMAIN: 'WWW',
 

@@ -6,6 +6,9 @@
  * committed: the production build takes that file in place of this one.
  */
 export interface Installation {
+  /** Names the app on Android phones and iPhones, and in Google's store. */
+  appId: string;
+  appStoreIds: { apple: string; huawei: string };
   /** The host that answers booking calls; ends in "/". */
   backEndRoot: string;
   /** The operator's public web site, which also serves the app's content; ends in "/". */
@@ -38,6 +41,8 @@ export interface Installation {
 const here = globalThis.location?.origin ?? 'http://localhost';
 
 export const INSTALLATION: Installation = {
+  appId: 'com.example.tirvorail',
+  appStoreIds: { apple: '0000000000', huawei: '000000000' },
   backEndRoot: `${here}/`,
   webSite: `${here}/site/`,
   webSiteInContent: `${here}/site/`,

@@ -1,0 +1,21 @@
+import { INSTALLATION } from './src/config/installation.production.ts';
+
+const BACKGROUND = '#f5f7f6';
+
+/** Read by Capacitor's own tool alone. */
+const config = {
+  appId: INSTALLATION.appId,
+  appName: 'TirvoRail Mobile',
+  webDir: 'dist/production',
+  zoomEnabled: false,
+  backgroundColor: BACKGROUND,
+  android: { minWebViewVersion: 119 },
+  server: { errorPath: 'index.html' },
+  plugins: {
+    CapacitorHttp: { enabled: true },
+    SystemBars: { style: 'LIGHT', insetsHandling: 'css', initialViewportFitValueHint: 'cover' },
+    SplashScreen: { backgroundColor: BACKGROUND },
+    Keyboard: { resize: 'native', style: 'LIGHT' },
+  },
+};
+export { config as 'module.exports' };

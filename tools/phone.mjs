@@ -1,0 +1,122 @@
+// npm run phone: projects for Android Studio and Xcode, with the app and this installation's settings in them. They are
+// made once, then brought up to date. What is written here stands between two marks; all else belongs to its reader.
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { start } from './processes.mjs';
+import { main, readInstallation, root, SetupError } from './setup.mjs';
+
+const MARKS = ['<!-- by "npm run phone" -->', '<!-- up to here -->'];
+const OWN_BLOCKS = new RegExp(`${MARKS[0]}[^]*?${MARKS[1]}\n`, 'g');
+/** Links of campaigns that open the app. */
+const SCHEME = 'tirvorailapp';
+
+async function run(command, ...args) {
+  const child = start(command, args, { stdio: 'inherit' });
+  const code = await new Promise((resolve) => child.once('exit', resolve));
+  if (code !== 0) throw new SetupError(`"${[command, ...args].join(' ')}" has failed: see above.`);
+}
+
+function edit(path, change) {
+  const file = join(root, path);
+  writeFileSync(file, change(existsSync(file) ? readFileSync(file, 'utf8') : ''));
+}
+
+/** Puts each block before the last place of its end, in place of those of the last time. */
+const writeBlocks = (path, blocks) =>
+  edit(path, (text) =>
+    Object.entries(blocks).reduce(
+      (written, [end, lines]) => {
+        const place = written.lastIndexOf(end);
+        return `${written.slice(0, place)}${[MARKS[0], ...lines, MARKS[1]].join('\n')}\n${written.slice(place)}`;
+      },
+      text.replace(OWN_BLOCKS, ''),
+    ),
+  );
+
+function setUpAndroid(hosts) {
+  const permissions = [
+    'android.permission.ACCESS_COARSE_LOCATION',
+    'android.permission.ACCESS_FINE_LOCATION',
+    'android.permission.ACCESS_WIFI_STATE',
+    'android.permission.POST_NOTIFICATIONS',
+    'com.google.android.gms.permission.AD_ID',
+  ];
+  const opensBy = (verify, links) => [
+    `<intent-filter android:autoVerify="${verify}">`,
+    '<action android:name="android.intent.action.VIEW" />',
+    '<category android:name="android.intent.category.DEFAULT" />',
+    '<category android:name="android.intent.category.BROWSABLE" />',
+    ...links.map((link) => `<data ${link} />`),
+    '</intent-filter>',
+  ];
+  writeBlocks('android/app/src/main/AndroidManifest.xml', {
+    '</activity>': [
+      ...opensBy(true, ['android:scheme="https"', ...hosts.map((host) => `android:host="${host}"`)]),
+      ...opensBy(false, [`android:scheme="${SCHEME}"`]),
+    ],
+    '</application>': [
+      '<!-- The push service has one of its own, and only one gets the messages. -->',
+      '<service android:name="com.capacitorjs.plugins.pushnotifications.MessagingService" xmlns:tools="http://schemas.android.com/tools" tools:node="remove" />',
+    ],
+    '</manifest>': permissions.map((name) => `<uses-permission android:name="${name}" />`),
+  });
+  const colours = { colorPrimary: '#0b5563', colorPrimaryDark: '#0b5563', colorAccent: '#0b5563' };
+  edit('android/app/src/main/res/values/colors.xml', () =>
+    [
+      '<resources>',
+      ...Object.entries(colours).map(([name, colour]) => `<color name="${name}">${colour}</color>`),
+      '</resources>\n',
+    ].join('\n'),
+  );
+}
+
+function setUpIphone(hosts) {
+  const texts = {
+    NSLocationWhenInUseUsageDescription: 'Per trovare la stazione più vicina. To find the nearest station.',
+    NSCalendarsUsageDescription: 'Per aggiungere il viaggio al calendario. To add your trip to the calendar.',
+    NSCalendarsWriteOnlyAccessUsageDescription:
+      'Per aggiungere il viaggio al calendario. To add your trip to the calendar.',
+    NSUserTrackingUsageDescription: 'Per proporti offerte adatte a te. To show you offers that suit you.',
+    UIUserInterfaceStyle: 'Light',
+  };
+  writeBlocks('ios/App/App/Info.plist', {
+    '</dict>': [
+      ...Object.entries(texts).map(([key, text]) => `<key>${key}</key><string>${text}</string>`),
+      '<key>UIRequiresFullScreen</key><true/>',
+      `<key>CFBundleURLTypes</key><array><dict><key>CFBundleURLSchemes</key><array><string>${SCHEME}</string></array></dict></array>`,
+    ],
+  });
+  edit('ios/App/App/App.entitlements', () =>
+    [
+      '<?xml version="1.0" encoding="UTF-8"?>',
+      '<!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">',
+      '<plist version="1.0"><dict>',
+      '<key>aps-environment</key><string>development</string>',
+      '<key>com.apple.developer.associated-domains</key>',
+      `<array>${hosts.map((host) => `<string>applinks:${host}</string>`).join('')}</array>`,
+      '</dict></plist>\n',
+    ].join('\n'),
+  );
+  edit('ios/App/Podfile', (text) => text.replace(/^platform :ios, .*$/m, "platform :ios, '17.0'"));
+  edit('ios/App/App.xcodeproj/project.pbxproj', (text) =>
+    text
+      .replace(/IPHONEOS_DEPLOYMENT_TARGET = .*;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 17.0;')
+      .replace(/\t*CODE_SIGN_ENTITLEMENTS = .*\n/g, '')
+      .replace(/^(\t*)INFOPLIST_FILE = .*$/gm, '$1CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n$&'),
+  );
+}
+
+await main(async () => {
+  await run('node', 'tools/build.mjs');
+  const { webSite, ticketSite, attributionHost } = await readInstallation('src/config/installation.production.ts');
+  const hosts = [...new Set([webSite, ticketSite].map((site) => new URL(site).host)), attributionHost];
+  if (!existsSync(join(root, 'android'))) await run('npx', 'cap', 'add', 'android');
+  // The wallet's plugin has no Swift package: the default would leave it out.
+  if (!existsSync(join(root, 'ios'))) await run('npx', 'cap', 'add', 'ios', '--packagemanager', 'CocoaPods');
+  setUpAndroid(hosts);
+  setUpIphone(hosts);
+  await run('npx', 'cap', 'sync');
+  console.log(
+    '\nOpen android in Android Studio and ios/App/App.xcworkspace in Xcode; docs/phone.md says what is left to do.',
+  );
+});
