@@ -1,7 +1,9 @@
 import type { BrowserEvent, BrowserWindow } from './browser-window';
 
 /** No page may lead away from the app. */
-const SANDBOX = 'allow-forms allow-modals allow-popups allow-popups-to-escape-sandbox allow-same-origin allow-scripts';
+const SANDBOX = 'allow-forms allow-modals allow-popups allow-popups-to-escape-sandbox allow-scripts';
+const SANDBOX_WITH_ORIGIN = `${SANDBOX} allow-same-origin`;
+const WRITTEN_PAGE = 'assets/written-page.html';
 
 /**
  * What a browser has in place of the phone's window for web pages: a frame over the app. Only pages from the app's own
@@ -20,7 +22,7 @@ export class FrameWindow extends EventTarget implements BrowserWindow {
     button.type = 'button';
     button.textContent = closeLabel;
     button.addEventListener('click', () => this.close());
-    this.frame.setAttribute('sandbox', SANDBOX);
+    this.frame.setAttribute('sandbox', SANDBOX_WITH_ORIGIN);
     this.name();
     const header = document.createElement('header');
     header.append(this.title, button);
@@ -45,9 +47,15 @@ export class FrameWindow extends EventTarget implements BrowserWindow {
     this.dialog.close();
   }
 
-  /** Somebody else's page: unlike what is written into an empty one, it can't reach the app and what it keeps. */
+  /** Somebody else's page: it can't reach the app and what it keeps. Where it leads to counts again as what it is. */
   showPage(html: string): void {
-    this.frame.src = `data:text/html;charset=utf-8,${encodeURIComponent(html)}`;
+    this.frame.setAttribute('sandbox', SANDBOX);
+    const write = () => {
+      this.frame.setAttribute('sandbox', SANDBOX_WITH_ORIGIN);
+      this.frame.contentWindow?.postMessage(html, '*');
+    };
+    this.frame.addEventListener('load', write, { once: true });
+    this.frame.src = WRITTEN_PAGE;
   }
 
   executeScript({ code }: { readonly code: string }, callback: (values: readonly unknown[]) => void): void {
