@@ -23,7 +23,7 @@ let count = 0;
   template: `
     @if (message(); as page) {
       @defer (on immediate) {
-        <section class="wrapper has-content tv-banner tv-grows-in">
+        <section class="wrapper has-content tv-banner tv-grows-in tv-outside">
           <tv-icon name="info" />
           <div [id]="textId">
             @if (page.description) {

@@ -262,10 +262,12 @@ describe('loyalty widgets', () => {
       expect(getDiscountByLevel).toHaveBeenCalledTimes(3);
     });
 
-    it('lead to a new purchase, also after the change of a ticket that was given up', async () => {
+    it.each([
+      ['the change of a ticket', SessionIntent.EditJourney, Currency.Euro],
+      ['a search on a carnet', SessionIntent.BuyTicket, Currency.Carnet],
+    ])('lead to a new purchase, also after %s that was given up', async (_, intent, currency) => {
       const resetToSearchPage = vi.spyOn(TestBed.inject(NavigationHelper), 'resetToSearchPage').mockResolvedValue(true);
-      const change = new BookingIdentity({ intent: SessionIntent.EditJourney, currency: Currency.Euro });
-      TestBed.inject(StoreHelper).setBookingIdentity(change);
+      TestBed.inject(StoreHelper).setBookingIdentity(new BookingIdentity({ intent, currency }));
       const customer = createMember('Member', {}, { AvailablePromotions: [promotion(Upgrade)] });
       const offers = await show(LoyaltyPromotionsCrmComponent, { customer });
       await offers.tap('ion-button');

@@ -1,5 +1,10 @@
-import type { ReleaseWarningConfig } from '~/models/api/content-server-messages';
+import type { ReleaseWarning, ReleaseWarningConfig } from '~/models/api/content-server-messages';
 import type { Language } from '~/config/language';
+import { isSameCode } from '~/models/common/is-same-code';
+import { recordsOf } from '~/models/common/records-of';
+
+type Message = NonNullable<ReleaseWarning['messages']>[number];
+type Redirect = NonNullable<ReleaseWarning['redirects']>[number];
 
 /** What the operator wants to be said about a release that is out of date. What is missing or empty, the app says itself. */
 export interface ReleaseWarningTexts {
@@ -16,9 +21,9 @@ export function releaseWarningTexts(
   language: Language,
   system: 'ios' | 'android',
 ): ReleaseWarningTexts {
-  const type = [types].flat().find((warning) => warning.code === code);
-  const message = type?.messages?.find(({ lang }) => lang.toLowerCase() === language);
-  const redirect = type?.redirects?.find((entry) => entry.system.toLowerCase() === system);
+  const type = recordsOf<ReleaseWarning>([types].flat()).find((warning) => warning.code === code);
+  const message = recordsOf<Message>(type?.messages).find(({ lang }) => isSameCode(lang, language));
+  const redirect = recordsOf<Redirect>(type?.redirects).find((entry) => isSameCode(entry.system, system));
   return {
     body: message?.body,
     actionLabel: message?.actionLabel,

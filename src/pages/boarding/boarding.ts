@@ -48,7 +48,7 @@ export class BoardingPage {
   private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
 
   protected readonly AuthFlowState = AuthFlowState;
-  /** Whatever the opener says: a link may have led to a login over the slides. */
+  /** Whatever the opener says: a session may end while the slides are read. */
   protected readonly showForCustomer = computed(() => this.auth.isCustomerLogged());
   protected readonly currentSlideIdx = signal(0);
 

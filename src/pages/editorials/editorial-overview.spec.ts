@@ -164,6 +164,16 @@ describe('Pages whose items open on a page of their own', () => {
     expect([page.find('editorial-list').length, page.find('editorial-folds').length]).toEqual([2, 0]);
   });
 
+  it.each<[PageType, string[]]>([
+    [TirvoLivePage, ['tirvo-live']],
+    [TravellingTirvoPage, ['a', 'b', 'c'].map((part) => `viaggiare-tirvo-${part}`)],
+    [FidelityProgramPage, ['a', 'b', 'c'].map((part) => `programma-fedelta-${part}`)],
+  ])('say when the operator has taken them away, and lead on: %o', async (type, names) => {
+    for (const name of names) answers[name] = of({ MD5checksum: '', pages: [] });
+    const page = await showPage(type);
+    expect(page.text('full-screen-loader')).toMatch(/is no longer available\. ?Go to Buy ticket/);
+  });
+
   it("show what is there of the card's page, as it comes", async () => {
     const late = new Subject<EditorialContentPage>();
     Object.assign(answers, { 'amex-a': late, 'amex-b': failure });

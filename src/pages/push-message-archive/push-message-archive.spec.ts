@@ -5,6 +5,8 @@ import type { PushArchiveItem } from '~/models/analytics/push-message';
 import { PushArchiveSvc } from '~/services/analytics/push-archive-svc';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
+import { Windows } from '~/services/ui/overlays/windows';
 import { provideTranslations } from '~/services/ui/translations';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { showPage } from '~/testing/show-page';
@@ -26,6 +28,8 @@ describe('PushMessageArchivePage', () => {
         { provide: PushArchiveSvc, useValue: { getArchive } },
         { provide: SettingsSvc, useValue: { current: signal({ push_flags: { operative, commercial } }) } },
         { provide: PageStack, useValue: { push } },
+        { provide: RootNavigation, useValue: {} },
+        { provide: Windows, useValue: {} },
       ],
     });
     const page = await showPage(PushMessageArchivePage);

@@ -33,7 +33,7 @@ declare module '~/services/ui/navigation/page-table' {
     <ion-content>
       <article class="tv-card">
         <h2 class="title tv-title">{{ msg_title() }}</h2>
-        <div class="body" [innerHTML]="msg_body() | safeHtml"></div>
+        <div class="body tv-outside" [innerHTML]="msg_body() | safeHtml"></div>
         @if (hasDLink()) {
           <ion-button [attr.aria-label]="dlinkTitle() || msg_title()" (click)="onDLinkActionClick()">
             {{ dlinkTitle() }}

@@ -73,6 +73,42 @@ describe('EditorialSvc', () => {
     }
   });
 
+  it('leaves out malformed items only', async () => {
+    const good = { title: 'good', restrictions: ['loyalty'], additionalText_a: 900 };
+    const bad = [null, 'text', [], { title: {} }, { deeplink_params: ['a'] }, { restrictions: 'loyalty' }];
+    const contents = [...bad, { restrictions: [null] }, good, { ...good, title: null, restrictions: '' }];
+    const items = [
+      { ...good, additionalText_a: '900' },
+      { title: null, additionalText_a: '900', restrictions: [] },
+    ];
+    const page = { title: 'page', note: {}, contents };
+    const cases = [
+      [
+        { pages: [null, page] },
+        editorialSvc.getEditorialContent(EditorialPageName.OFFERS),
+        { pages: [{ contents: items }] },
+      ],
+      [{ pages: [page] }, editorialSvc.getPartnersSliderContent(), { slides: [{}, {}] }],
+      [{ slides: contents }, editorialSvc.getHomeSliderContent(), { slides: items }],
+      [{ contents }, editorialSvc.getSitecoreInfoBoxSliderContent(), { contents: items }],
+      [
+        { faqs: [null, { question: 'a', answer: 1 }, { question: {} }] },
+        editorialSvc.getFaq(),
+        { faqs: [{ answer: '1' }] },
+      ],
+      [
+        { notification: { message: 'a', style: {} } },
+        editorialSvc.getLoyaltyCommunication(),
+        { pages: [{ note: undefined }] },
+      ],
+      [{ invitationCode: 1234 }, editorialSvc.getInvitationCampaign(), { invitationCode: '1234' }],
+    ] as const;
+    for (const [body, stream, expected] of cases) {
+      simulator.faults.add({ at: '/', times: 1, answer: { status: 200, body: JSON.stringify(body) } });
+      expect(await lastValueFrom<unknown>(stream)).toMatchObject(expected);
+    }
+  });
+
   it('searches the questions for the words as they were typed', async () => {
     const { faqs } = await lastValueFrom(editorialSvc.getFaq({ searchterm: 'lounge' }));
     expect(faqs).toHaveLength(6);

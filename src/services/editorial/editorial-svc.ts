@@ -3,6 +3,8 @@ import { defer, map } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type {
   EditorialContentPage,
+  EditorialPage,
+  FaqItem,
   FaqResponse,
   InfoBoxContent,
   InvitationCampaign,
@@ -11,17 +13,16 @@ import type {
   SliderContent,
   Visibility,
 } from '~/models/api/content-server-messages';
+import { recordsOf } from '~/models/common/records-of';
 import { EditorialPageName } from '~/models/editorial/editorial-page-name';
+import { mendPage, wellFormed } from '~/models/editorial/well-formed';
 import { ApiBase } from '~/services/api/api-base';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 
 const SLIDER_SPEED_MSEC = '8000';
 
-/** Any list may be missing on the way here. */
-type Items<Item> = readonly Item[] | null | undefined;
-
-const withRestrictions = <Item extends Pick<Visibility, 'restrictions'>>(items: Items<Item>): Item[] =>
-  (items ?? []).map((item) => ({ ...item, restrictions: item.restrictions ?? [] }));
+const withRestrictions = <Item extends Pick<Visibility, 'restrictions'>>(items: unknown): Item[] =>
+  wellFormed<Item>(items).map((item) => ({ ...item, restrictions: item.restrictions || [] }));
 
 /** The same with another text in place of one, wherever it stands. */
 function replaceText(value: unknown, text: string, other: string): unknown {
@@ -33,7 +34,7 @@ function replaceText(value: unknown, text: string, other: string): unknown {
 
 /**
  * Reads the editorial content of the operator's web site, in the app's language. Every failure is an `ErrorApi`; lists
- * that an answer lacks are empty.
+ * that an answer lacks are empty, and malformed items are left out.
  */
 @Injectable({ providedIn: 'root' })
 export class EditorialSvc extends ApiBase {
@@ -71,7 +72,10 @@ export class EditorialSvc extends ApiBase {
       map((answer) => ({
         MD5checksum: '',
         ...answer,
-        pages: (answer?.pages ?? []).map((record) => ({ ...record, contents: withRestrictions(record.contents) })),
+        pages: recordsOf<EditorialPage>(answer?.pages).map((page) => ({
+          ...mendPage(page),
+          contents: withRestrictions(page.contents),
+        })),
       })),
     );
   }
@@ -104,6 +108,7 @@ export class EditorialSvc extends ApiBase {
   getLoyaltyCommunication(): Observable<EditorialContentPage> {
     return this.read<LoyaltyNotification>(this.SITECORE_ENDPOINTS.loyaltyCommunication.url).pipe(
       map((answer) => EditorialSvc.LoyaltyCommunication2EditorialResp(answer)),
+      map((answer) => ({ ...answer, pages: answer.pages.map(mendPage) })),
     );
   }
 
@@ -112,7 +117,7 @@ export class EditorialSvc extends ApiBase {
     const query = Object.entries(options).map(([key, value]) => `&${key}=${encodeURIComponent(value)}`);
     return this.read<Partial<FaqResponse> | null>(this.SITECORE_ENDPOINTS.faq.url + query.join('')).pipe(
       map((answer) => ({
-        faqs: (answer?.faqs ?? []).map((item) => ({ ...item, categories: item.categories ?? [] })),
+        faqs: wellFormed<FaqItem>(answer?.faqs).map((item) => ({ ...item, categories: item.categories || [] })),
       })),
     );
   }
@@ -124,7 +129,10 @@ export class EditorialSvc extends ApiBase {
 
   /** Whose code new customers get, while there is one. */
   getInvitationCampaign(): Observable<InvitationCampaign> {
-    return this.read(this.SITECORE_ENDPOINTS.invitationCampaign.url);
+    return this.read<InvitationCampaign | null>(this.SITECORE_ENDPOINTS.invitationCampaign.url).pipe(
+      // Some codes are numbers only.
+      map((answer) => ({ invitationCode: String(answer?.invitationCode ?? '') })),
+    );
   }
 
   private getPageSlider(page: EditorialPageName): Observable<SliderContent> {

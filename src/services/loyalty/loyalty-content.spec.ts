@@ -8,6 +8,7 @@ import { lastValueInVirtualTime, provideSimulatedBackEnd } from '~/testing/simul
 import type { Simulator } from '../../../simulator/simulator';
 import { createSimulator } from '../../../simulator/simulator';
 import { BonusBenefitsSvc } from './bonus-benefits-svc';
+import { LoyaltyBenefitsSvc } from './loyalty-benefits-svc';
 import { LoyaltyRewardsSvc } from './loyalty-rewards-svc';
 
 describe('content of the loyalty programme', () => {
@@ -36,6 +37,18 @@ describe('content of the loyalty programme', () => {
     const failure = await lastValueInVirtualTime(page);
     expect(failure).toBeInstanceOf(ErrorApi);
     expect(failure).toMatchObject({ httpName: 'TimeoutError' });
+  });
+
+  it('keeps the benefits that can be read', async () => {
+    const attributes = [null, { key: 'a', value: {} }, { key: 'b', value: 'c' }];
+    answer({
+      levels: [null, { code: 'Premium', benefits: [null, { title: 'a', value: 0 }] }],
+      extras: [{ attributes }],
+    });
+    expect(await lastValueFrom(TestBed.inject(LoyaltyBenefitsSvc).sync())).toEqual({
+      levels: [{ code: 'Premium', benefits: [{ title: 'a', value: 0 }] }],
+      extras: [{ attributes: [{ key: 'b', value: 'c' }] }],
+    });
   });
 
   it('offers each customer the own rewards from one answer', async () => {

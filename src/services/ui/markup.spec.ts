@@ -1,10 +1,18 @@
-import { sanitizeMarkup } from './markup';
+import { ENV } from '~/config/env';
+import { sanitizeDrawing, sanitizeMarkup } from './markup';
+
+const site = ENV.api.sitecore.BASE_URL;
 
 describe('sanitizeMarkup', () => {
   it.each([
     ['a script', 'a<script>alert(1)</script>', 'a'],
-    ['an event handler', '<img src="x.png" onerror="alert(1)">', '<img src="x.png">'],
+    [
+      'an event handler',
+      '<img src="https://a.example/x.png" onerror="alert(1)">',
+      '<img src="https://a.example/x.png">',
+    ],
     ['a script address', '<a href="javascript:alert(1)">a</a>', '<a>a</a>'],
+    ['an empty address', '<a href="">a</a><img src="">', '<a>a</a><img>'],
     ['a hidden script address', '<a href="java&#9;script:alert(1)">a</a>', '<a>a</a>'],
     ['a script in a drawing', '<svg><a xlink:href="javascript:alert(1)"><path d="M0 0"></path></a></svg>', null],
     ['a handler in a drawing', '<svg onload="alert(1)"><path d="M0 0"></path></svg>', null],
@@ -13,6 +21,11 @@ describe('sanitizeMarkup', () => {
     ['a style sheet', 'a<style>ion-footer { display: none }</style>', 'a'],
     ['the style sheet of a drawing', '<svg><style>ion-footer { display: none }</style></svg>', '<svg></svg>'],
     ['a document in an address', '<a href="data:text/html,<script>alert(1)</script>">a</a>', '<a>a</a>'],
+    [
+      'a style that leaves its place',
+      '<p style="position: fixed; inset: 0; z-index: 9; margin-top: -99vh; color: red;">a</p>',
+      '<p style="color: red;">a</p>',
+    ],
   ])('drops %s', (_name, html, expected) => {
     const result = sanitizeMarkup(html);
     if (expected !== null) expect(result).toBe(expected);
@@ -35,15 +48,24 @@ describe('sanitizeMarkup', () => {
         '<map name="m"><area href="4"></map>',
     );
     const links = [...page.querySelectorAll('a, area')];
-    expect(links.map((a) => a.getAttribute('href') ?? a.getAttribute('xlink:href'))).toEqual([
-      'https://a.example',
-      '12',
-      '3',
-      '4',
-    ]);
+    expect(links).toHaveLength(4);
     for (const link of links) {
       expect({ target: link.getAttribute('target'), rel: link.getAttribute('rel') }).toEqual(tab);
     }
+  });
+
+  it.each([
+    ['https://a.example/x', 'https://a.example/x'],
+    ['/it/offers?a=1#b', `${site}it/offers?a=1#b`],
+    ['offers', `${site}offers`],
+    ['#b', `${site}#b`],
+    ['//a.example/x', `${new URL(site).protocol}//a.example/x`],
+    ['/\\a.example/x', `${site}/a.example/x`],
+    ['tel:+39 02', 'tel:+39 02'],
+  ])('leads from "%s" to the operator’s site, unless it names another place', (address, target) => {
+    expect(sanitizeMarkup(`<a href="${address}">a</a>`)).toContain(`href="${target}"`);
+    expect(sanitizeMarkup(`<svg><a xlink:href="${address}"></a></svg>`)).toContain(`xlink:href="${target}"`);
+    expect(sanitizeDrawing('<svg><a href="12"></a></svg>')).toContain('href="12"');
   });
 
   it('gives an empty text for none', () => {

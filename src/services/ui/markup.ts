@@ -1,25 +1,62 @@
 import createDOMPurify from 'dompurify';
+import type { DOMPurify } from 'dompurify';
+import { ENV } from '~/config/env';
 
-const purifier = createDOMPurify(window);
+/** Older drawings write their links the second way. */
+const LINKS = ['href', 'xlink:href'];
 
-/** Older drawings write theirs the second way. */
-const ADDRESSES = ['href', 'xlink:href'];
+/** What a style may say: how text and boxes look, never where they lie or what they cover. */
+const HARMLESS_STYLE =
+  /^(background|border(?!-image)|clear|color|display|fill|float|font|height|letter-spacing|line-height|list-style|margin|max|min|opacity|padding|stop|stroke|text-(align|decoration|transform|wrap)|vertical-align|white-space|width|word)(-|$)/;
 
-/** Links open beside the app, never in its place. */
-purifier.addHook('afterSanitizeAttributes', (node) => {
-  if (!['a', 'area'].includes(node.localName) || !ADDRESSES.some((name) => node.hasAttribute(name))) return;
-  node.setAttribute('target', '_blank');
-  node.setAttribute('rel', 'noopener noreferrer');
+function createPurifier(prepare: (node: Element) => void = () => undefined): DOMPurify {
+  const purifier = createDOMPurify(window);
+  purifier.addHook('afterSanitizeAttributes', (node) => {
+    prepare(node);
+    if (!['a', 'area'].includes(node.localName) || !LINKS.some((name) => node.hasAttribute(name))) return;
+    // Links open beside the app, never in its place.
+    node.setAttribute('target', '_blank');
+    node.setAttribute('rel', 'noopener noreferrer');
+  });
+  return purifier;
+}
+
+const drawings = createPurifier();
+
+const texts = createPurifier((node) => {
+  if (node.hasAttribute('style')) keepHarmlessStyle((node as HTMLElement | SVGElement).style);
+  for (const name of { a: LINKS, area: LINKS, img: ['src'] }[node.localName] ?? []) {
+    const address = node.getAttribute(name);
+    if (address) node.setAttribute(name, findOnSite(address));
+    // An empty one is the app's own.
+    else node.removeAttribute(name);
+  }
 });
+
+function keepHarmlessStyle(style: CSSStyleDeclaration): void {
+  for (const name of [...style]) {
+    const movesBack = name.startsWith('margin') && style.getPropertyValue(name).includes('-');
+    if (movesBack || !HARMLESS_STYLE.test(name)) style.removeProperty(name);
+  }
+}
+
+/** Editors write for the operator's site: what has no host is there, not in the app. */
+function findOnSite(address: string): string {
+  try {
+    return new URL(address.replace(/^\/(?!\/)/, './'), ENV.api.sitecore.BASE_URL).href;
+  } catch {
+    return address;
+  }
+}
 
 const FORBIDDEN = ['form', 'input', 'button', 'select', 'option', 'optgroup', 'textarea', 'fieldset', 'dialog'];
 
 /**
- * Markup that did not come with the app, made safe to show: text, links, pictures, inline styles and drawings stay;
+ * Markup that did not come with the app, made safe to show: text, links, pictures, harmless styles and drawings stay;
  * scripts, event handlers, script addresses, form fields and style sheets, which would restyle the app, go.
  */
 export function sanitizeMarkup(html: string | null | undefined): string {
-  return purifier.sanitize(html ?? '', {
+  return texts.sanitize(html ?? '', {
     USE_PROFILES: { html: true, svg: true },
     FORBID_TAGS: [...FORBIDDEN, 'style'],
   });
@@ -27,5 +64,5 @@ export function sanitizeMarkup(html: string | null | undefined): string {
 
 /** A drawing that keeps its own style sheet: only for a shadow root, which holds that back from the app. */
 export function sanitizeDrawing(svg: string): string {
-  return purifier.sanitize(svg, { USE_PROFILES: { svg: true }, FORBID_TAGS: FORBIDDEN });
+  return drawings.sanitize(svg, { USE_PROFILES: { svg: true }, FORBID_TAGS: FORBIDDEN });
 }

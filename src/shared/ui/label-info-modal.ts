@@ -8,7 +8,7 @@ import { PopoverNote } from './popover-note';
   imports: [PopoverNote, SafeHtmlPipe, TranslatePipe],
   template: `
     <popover-note class="loyalty-info-ctx">
-      <div [innerHTML]="params().label | translate | safeHtml"></div>
+      <div class="tv-outside" [innerHTML]="params().label | translate | safeHtml"></div>
     </popover-note>
   `,
 })

@@ -58,7 +58,7 @@ const TIME_TO_LEAVE_MSEC = 300;
       }
       <tv-icon class="sign" name="refresh" />
       <h1 class="tv-title">{{ 'RELEASE_WARNING.TITLE' | translate }}</h1>
-      <div class="message" [innerHTML]="texts().body || (messageKey() | translate) | safeHtml"></div>
+      <div class="message tv-outside" [innerHTML]="texts().body || (messageKey() | translate) | safeHtml"></div>
       @if (address()) {
         <ion-button expand="block" (click)="actionClick()">
           {{ texts().actionLabel || ('RELEASE_WARNING.ACTION' | translate | sentenceCase) }}

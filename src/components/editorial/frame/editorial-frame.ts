@@ -34,12 +34,15 @@ import { TvSkeleton } from '~/components/ui/tv-skeleton';
       <full-screen-loader
         slot="fixed"
         [config]="{ showBrandOnWarning: true }"
-        [status]="isReading() ? 'completed' : status()"
+        [status]="isReading() ? 'completed' : isGone() ? 'failed' : status()"
         [context]="loaderContext"
       >
         <p
           warning-message
-          [innerHTML]="'EDITORIALS.CONTENT_LOADER_FAILED.MESSAGE' | translate: { pageName: heading() }"
+          [innerHTML]="
+            (isGone() ? 'EDITORIALS.CONTENT_GONE' : 'EDITORIALS.CONTENT_LOADER_FAILED.MESSAGE')
+              | translate: { pageName: heading() }
+          "
         ></p>
       </full-screen-loader>
       @if (isEmpty() && isReading()) {
@@ -74,5 +77,7 @@ export class EditorialFrame {
   readonly hasBell = input(true);
 
   protected readonly isReading = computed(() => !this.status() || this.status() === 'loading');
+  /** The operator has taken away what stood here. */
+  protected readonly isGone = computed(() => this.status() === 'completed' && this.isEmpty());
   protected readonly loaderContext = FullScreenLoaderContext.Editorials;
 }

@@ -5,7 +5,7 @@ import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 @Component({
   selector: 'editorial-markup',
   imports: [SafeHtmlPipe],
-  template: `<div [innerHTML]="html() | safeHtml"></div>`,
+  template: `<div class="tv-outside" [innerHTML]="html() | safeHtml"></div>`,
   styleUrl: './editorial-markup.css',
   encapsulation: ViewEncapsulation.None,
 })

@@ -12,7 +12,7 @@ import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
     @let offer = of();
     <editorial-picture [of]="offer" />
     @if (offer.additionalText_a; as text) {
-      <h3 class="tv-title" [innerHTML]="text | safeHtml"></h3>
+      <h3 class="tv-title tv-outside" [innerHTML]="text | safeHtml"></h3>
     }
     @if (offer.additionalText_b; as text) {
       <editorial-markup [html]="text" />

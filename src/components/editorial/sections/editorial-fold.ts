@@ -14,7 +14,7 @@ const ABOVE_PX = 50;
   imports: [AdCollapsibleDirective, TvIcon],
   template: `
     <section class="tv-card" ad-collapsible>
-      <h2 tabindex="-1">
+      <h2 class="tv-outside" tabindex="-1">
         <button type="button" class="tv-row" ad-collapse-toggle>
           <span><ng-content select="[heading]" />{{ heading() }}</span>
           <tv-icon ad-collapse-icon name="chevron-down" />

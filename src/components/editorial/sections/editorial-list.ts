@@ -20,7 +20,7 @@ import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
               <span>
                 <b>{{ item.title }}</b>
                 @if (!titlesOnly() && item.note) {
-                  <small [innerHTML]="item.note | safeHtml"></small>
+                  <small class="tv-outside" [innerHTML]="item.note | safeHtml"></small>
                 }
               </span>
               <tv-icon name="chevron-forward" />

@@ -70,7 +70,7 @@ describe('SlideshowComponent', () => {
       );
     };
     const current = () => [...view.querySelectorAll('.dots i')].findIndex((dot) => dot.className === 'current');
-    const arrows = () => [...view.querySelectorAll<HTMLElement>('.arrow')];
+    const arrows = () => [...view.querySelectorAll<HTMLElement>('.arrow:not(.away)')];
     return { fixture, view, pictures, answer, current, arrows };
   }
 
@@ -149,6 +149,20 @@ describe('SlideshowComponent', () => {
     expect(arrows()).toHaveLength(1);
     arrows()[0].click();
     expect(current()).toBe(0);
+  });
+
+  it('stays still once it was touched, and keeps the focus where an arrow has led to the end', () => {
+    const { fixture, view, answer, current } = open();
+    answer({ speed: 2000, slides: [...two, ...two] });
+    view.querySelector('.frame')!.dispatchEvent(new Event('pointerdown'));
+    fixture.detectChanges();
+    vi.advanceTimersByTime(60_000);
+    expect(current()).toBe(0);
+
+    const [, next] = view.querySelectorAll<HTMLElement>('.arrow');
+    next.focus();
+    for (let turns = 0; turns < 4; turns++) next.click();
+    expect([current(), next.ariaDisabled, document.activeElement]).toEqual([3, 'true', next]);
   });
 
   it('loads again in another language, and keeps what it has when that fails', () => {

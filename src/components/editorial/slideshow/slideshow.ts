@@ -56,16 +56,18 @@ export class SlideshowComponent implements OnInit {
   private readonly position = signal(0);
   protected readonly lastSlide = computed(() => this.allSlides().length - 1);
   protected readonly currentSlide = computed(() => Math.max(0, Math.min(this.position(), this.lastSlide())));
-  /** A finger, the pointer or the focus rests on the pictures: they stay. */
+  /** The pointer or the focus rests on the pictures: they stay. */
   protected readonly isHeld = signal(false);
+  /** From then on it is the traveller who turns them. */
+  protected readonly isTouched = signal(false);
   /** Not a number when the pictures wait for the traveller. */
   private readonly showTime = computed(() => Math.max(SHORTEST_SHOW_MSEC, parseFloat(String(this.sliderData().speed))));
 
   constructor() {
     effect((onCleanup) => {
       const next = this.currentSlide() + 1;
-      const waits = !this.shown() || this.isHeld() || next > this.lastSlide() || isNaN(this.showTime());
-      if (waits || !mayMove()) return;
+      const isInUse = !this.shown() || this.isHeld() || this.isTouched();
+      if (isInUse || next > this.lastSlide() || isNaN(this.showTime()) || !mayMove()) return;
       const timer = setTimeout(() => this.showSlide(next), this.showTime());
       onCleanup(() => clearTimeout(timer));
     });
@@ -90,11 +92,13 @@ export class SlideshowComponent implements OnInit {
   }
 
   nextSlide(): void {
+    this.isTouched.set(true);
     this.showSlide(this.currentSlide() + 1);
   }
 
   previousSlide(event: Event): void {
     event.stopPropagation();
+    this.isTouched.set(true);
     this.showSlide(Math.max(0, this.currentSlide() - 1));
   }
 

@@ -88,6 +88,7 @@ export class LoyaltyBenefitsTableComponent {
     const canBrowse = category.upgradeMode === 'byProgram';
     return {
       currentLevel: code,
+      name: LoyaltyLevelHelper.AsLabel(code),
       isCustomerLvl: code === this.customerLevel(),
       /** The names of the levels on either side, where the customer may look at them. */
       previous: canBrowse ? LoyaltyLevelHelper.AsLabel(this.neighbour(-1) ?? '') : '',

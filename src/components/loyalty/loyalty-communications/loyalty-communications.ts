@@ -21,7 +21,7 @@ let count = 0;
   imports: [SafeHtmlPipe, TranslatePipe, TvIcon],
   template: `
     @if (editorialData(); as notice) {
-      <section [class]="'wrapper has-content ' + look().cssClass">
+      <section [class]="'wrapper has-content tv-outside ' + look().cssClass">
         <tv-icon [name]="look().iconClass" />
         @if (notice.description) {
           <div [id]="textId" [innerHTML]="notice.description | safeHtml"></div>

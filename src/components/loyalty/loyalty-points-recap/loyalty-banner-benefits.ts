@@ -12,7 +12,7 @@ import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
     @if (customer() && bannerBenefits()?.length) {
       <ul>
         @for (benefit of bannerBenefits(); track $index) {
-          <li>
+          <li class="tv-outside">
             @if (benefit.icon) {
               <tv-icon [name]="benefit.icon" />
             }

@@ -32,7 +32,7 @@ const promoTypesToTrackAsViewed: readonly PromotionType[] = [PromotionType.Vouch
           <img [src]="image" alt="" />
           <div>
             <h2 class="tv-title">{{ 'PROFILE.PROMOTION_TITLE' | translate: { name: customer.Name } }}</h2>
-            <div class="text" [innerHTML]="text | safeHtml"></div>
+            <div class="text tv-outside" [innerHTML]="text | safeHtml"></div>
             <ion-button fill="outline" (click)="goToBookingEngine()">
               {{ 'ACTIONS.BUY_NOW' | translate | sentenceCase }}
             </ion-button>
@@ -106,7 +106,7 @@ export class LoyaltyPromotionsCrmComponent {
   }
 
   goToBookingEngine(): void {
-    this.storeHelper.resetUnlessPurchase();
+    this.storeHelper.resetBookingState();
     void this.navigationHelper.resetToSearchPage();
   }
 }

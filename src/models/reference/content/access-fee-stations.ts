@@ -8,7 +8,7 @@ interface TranslatedNode {
 
 export interface AccessFeeStationsDocument {
   AccessFeeStationList?: {
-    station?: { $: { code: string }; title?: TranslatedNode[]; text?: TranslatedNode[] }[];
+    station?: { $?: { code: string }; title?: TranslatedNode[]; text?: TranslatedNode[] }[];
   };
 }
 
@@ -25,10 +25,10 @@ export function findAccessFeeMessage(
   stationCode: string,
   language: Language,
 ): AccessFeeMessage | undefined {
-  const station = document?.AccessFeeStationList?.station?.find(({ $ }) => isSameCode($.code, stationCode));
+  const station = document?.AccessFeeStationList?.station?.find(({ $ }) => isSameCode($?.code, stationCode));
   const translate = (nodes: readonly TranslatedNode[] = []) =>
     nodes.find(({ $ }) => $?.lang?.toLowerCase().startsWith(language))?._;
 
   const html = translate(station?.text);
-  return station && html ? { code: station.$.code, title: translate(station.title) ?? '', html } : undefined;
+  return station?.$ && html ? { code: station.$.code, title: translate(station.title) ?? '', html } : undefined;
 }

@@ -13,6 +13,7 @@ const entry = (
 
 describe('findConnectionNote', () => {
   const notes = [
+    { arrival: [{ description: 'by an editor who forgot both codes' }] },
     entry('*', '*', 'all', 'never shown'),
     entry('NAC', 'SRT', '01/06/2026-30/09/2026', 'summer'),
     entry('NAC', 'SRT', '30/09/2026-31/12/2026', 'autumn'),

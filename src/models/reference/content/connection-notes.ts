@@ -11,10 +11,10 @@ export interface ConnectionNote {
   subdescription?: string;
 }
 
-/** Codes of stations, or "*" for any. */
+/** Codes of stations, or "*" for any. Editors forget some. */
 export interface ConnectionEntry {
-  $: { code: string };
-  arrival: OneOrMore<ConnectionNote & { $: { code: string } }>;
+  $?: { code: string };
+  arrival?: OneOrMore<ConnectionNote & { $?: { code: string } }>;
 }
 
 export interface ConnectionsDocument {
@@ -31,8 +31,10 @@ export function findConnectionNote(
   date: LocalDateTime | null,
 ): ConnectionNote | undefined {
   return entries
-    .flatMap((entry) => asList(entry.arrival).map((note) => ({ from: entry.$.code, to: note.$.code, note })))
-    .filter(({ from, to }) => (to === arrival && [departure, ANY].includes(from)) || (from === departure && to === ANY))
+    .flatMap((entry) => asList(entry.arrival).map((note) => ({ from: entry.$?.code, to: note.$?.code, note })))
+    .filter(
+      ({ from, to }) => (to === arrival && (from === departure || from === ANY)) || (from === departure && to === ANY),
+    )
     .find(({ note }) => isValidOn(note.traveldaterange, date))?.note;
 }
 

@@ -6,7 +6,7 @@ export const ConnectionType = { Hydrofoil: 'Hydrofoil', Ferry: 'Ferry' } as cons
 export type SeaConnectionInfo = SeaConnectionNode;
 
 export interface PortNode {
-  $: SeaConnectionInfo;
+  $?: SeaConnectionInfo;
 }
 
 export interface SeaConnectionsDocument {

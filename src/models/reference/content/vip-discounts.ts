@@ -4,7 +4,7 @@ import { isSameCode } from '~/models/common/is-same-code';
 export interface VipDiscountsDocument {
   ScontoVipList?: {
     ScontoVip?: {
-      $: { loyaltyLevel: string };
+      $?: { loyaltyLevel: string };
       MaxPaxCount?: string[];
       Promocode?: string[];
       HtmlContentITA?: string[];
@@ -26,8 +26,8 @@ export function findVipDiscount(
   level: string | number,
   language: Language,
 ): VipDiscount | null {
-  const discount = document?.ScontoVipList?.ScontoVip?.find(({ $ }) => isSameCode($.loyaltyLevel, String(level)));
-  if (!discount) return null;
+  const discount = document?.ScontoVipList?.ScontoVip?.find(({ $ }) => isSameCode($?.loyaltyLevel, String(level)));
+  if (!discount?.$) return null;
   const content = language === Language.IT ? discount.HtmlContentITA : discount.HtmlContentENG;
   return {
     level: discount.$.loyaltyLevel,

@@ -38,7 +38,7 @@ const ITEM_SCREENS: Partial<Record<string, ScreenName>> = {
     <editorial-frame
       [heading]="pageTitleKey | translate | sentenceCase"
       [status]="loaderStatus()"
-      [isEmpty]="pages().length === 0"
+      [isEmpty]="!travellingTop() && !travellingMiddle() && !travellingBottom()"
     >
       @if (travellingTop(); as page) {
         <editorial-welcome
