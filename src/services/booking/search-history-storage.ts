@@ -4,6 +4,7 @@ import type { Promocode } from '~/models/booking/search/route';
 import type { SearchFilter } from '~/models/booking/search/search-filter';
 import type { SearchRequest } from '~/models/booking/search/search-request';
 import type { FieldsOf } from '~/models/common/base-model';
+import { isSameKind } from '~/models/common/is-same-kind';
 import { StorageKey } from '~/models/device/storage-key';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { StoredRecord } from '~/services/device/storage/stored-record';
@@ -29,11 +30,12 @@ interface SearchHistoryRecord {
 /** Null for an entry that cannot be read: the others are still worth showing. */
 function readEntry({ search }: SearchHistoryEntry): SearchHistoryItem | null {
   try {
-    return {
+    const item = {
       req: JSON.parse(search.req) as SearchHistoryItem['req'],
       promocode: JSON.parse(search.promocode) as SearchHistoryItem['promocode'],
       filter: JSON.parse(search.filter) as SearchHistoryItem['filter'],
     };
+    return isSameKind(item, { req: {}, promocode: {}, filter: {} }) ? item : null;
   } catch {
     return null;
   }

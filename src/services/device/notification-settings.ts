@@ -20,7 +20,7 @@ export class NotificationSettings {
   open(): Promise<boolean> {
     return this.native.attempt('NativeSettings', 'open', {
       optionAndroid: 'app_notification',
-      optionIOS: 'app_notification',
+      optionIOS: 'appNotification',
     });
   }
 }

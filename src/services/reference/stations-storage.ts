@@ -3,6 +3,7 @@ import type { Journey } from '~/models/api/booking-records';
 import type { MarketConnection, StationConfig } from '~/models/api/stations-messages';
 import { StorageKey } from '~/models/device/storage-key';
 import { isSameCode } from '~/models/common/is-same-code';
+import { isSameKind } from '~/models/common/is-same-kind';
 import { MarketFlow } from '~/models/reference/journey-enums';
 import { prepareStations } from '~/models/reference/prepare-stations';
 import type { City, PrefType, Station } from '~/models/reference/station';
@@ -98,6 +99,16 @@ export class StationsStorage extends StoredRecord<StationsRecord> {
   findStationByCityName(name: string): Station | null {
     const city = this.findCityByName(name);
     return (city && this.findStationByCode(city.stationCode)) ?? null;
+  }
+
+  protected override rehearse(): void {
+    const isWhole =
+      isSameKind(this.stationsAll_whitelabel, [{ code: '' }]) &&
+      isSameKind(this.cityAll, [{ stationCode: '', cityName: '' }]) &&
+      this.connections.every(
+        ({ departureStation, arrivalStation }) => departureStation && arrivalStation.every(Boolean),
+      );
+    if (!isWhole) throw new Error('A part of the list is damaged');
   }
 
   /** Whether the whole journey runs on the operator's own network. */

@@ -34,6 +34,18 @@ describe('KeyValueStore', () => {
     expect(await new KeyValueStore().get('new')).toEqual({ value: 3 });
   });
 
+  it('goes on from memory when the device breaks a write off without a reason', async () => {
+    const store = new KeyValueStore();
+    await store.set('a', 1);
+    const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (this: IDBObjectStore) {
+      this.transaction.abort();
+      return {} as IDBRequest<IDBValidKey>;
+    });
+    await store.set('a', 2);
+    put.mockRestore();
+    expect([await store.get('a'), await new KeyValueStore().get('a')]).toEqual([2, 1]);
+  });
+
   it('leaves alone what it could not read: it may be good at the next launch', async () => {
     await new KeyValueStore().set('session', 'kept');
     const open = refuse(indexedDB, 'open');

@@ -65,7 +65,8 @@ export class KeyValueStore {
     try {
       await apply();
     } catch (cause) {
-      if ((cause as Error).name === 'DataCloneError') throw new StorageFailure(`write "${key}"`, cause);
+      // A write that the device breaks off has no reason.
+      if ((cause as Error | null)?.name === 'DataCloneError') throw new StorageFailure(`write "${key}"`, cause);
       warn(`write "${key}"`, cause);
       return;
     }

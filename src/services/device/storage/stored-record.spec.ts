@@ -4,6 +4,7 @@ import { AppTheme, PushFlag } from '~/models/device/device-settings';
 import { StorageKey } from '~/models/device/storage-key';
 import { KeyValueStore } from './key-value-store';
 import { DEFAULT_SETTINGS, SettingsSvc } from './settings-svc';
+import { StoredRecord } from './stored-record';
 
 describe('StoredRecord', () => {
   let storage: KeyValueStore;
@@ -43,6 +44,16 @@ describe('StoredRecord', () => {
 
     await storage.set(StorageKey.DeviceSettings, 'no record');
     expect(await settings.load()).toEqual(DEFAULT_SETTINGS);
+  });
+
+  it('gives up a record that its readers cannot use', async () => {
+    class Marks extends StoredRecord<{ marks: readonly { code: string }[] | null }> {
+      protected readonly LOCAL_KEY = StorageKey.DeviceSettings;
+      protected override rehearse = () => this.current()?.marks?.forEach(({ code }) => code.trim());
+    }
+    await storage.set(StorageKey.DeviceSettings, { marks: [{ code: 'a' }, null] });
+    const marks = new Marks(storage, { marks: null });
+    expect([await marks.load(), marks.current(), await stored()]).toEqual(Array(3).fill({ marks: null }));
   });
 
   it('replaces the record at a change, so that neither the defaults nor an earlier reader see it', async () => {

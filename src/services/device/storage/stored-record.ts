@@ -27,7 +27,7 @@ export abstract class StoredRecord<T extends object> {
 
   /**
    * Reads the record. Fields that an older release did not know yet, or kept in another form, take their defaults;
-   * nested records stay as they are.
+   * nested records stay as they are. A record that its readers cannot use is given up as a whole.
    */
   async load(): Promise<T> {
     const stored: unknown = await this.read();
@@ -35,6 +35,7 @@ export abstract class StoredRecord<T extends object> {
     const readable = fields.filter(([field, value]) => this.isReadable(field as keyof T, value));
     const record = { ...structuredClone(this.defaults), ...(Object.fromEntries(readable) as Partial<T>) };
     this.data.set(record);
+    if (!this.isUsable()) return this.replace(structuredClone(this.defaults));
     // Some records are long, and the start waits for the storage: what is whole is not written again.
     if (readable.length < Object.keys(record).length) await this.write(record);
     return record;
@@ -78,11 +79,26 @@ export abstract class StoredRecord<T extends object> {
     return this.storage.set(this.LOCAL_KEY, record);
   }
 
+  /**
+   * Reads the loaded record as its readers will, for those that `examples` cannot speak for. One that makes this fail would
+   * stop every start, and the operator, who has it whole, would not send it again.
+   */
+  protected rehearse(): void {}
+
   /** The record in memory, for changes: they need one that has been loaded. */
   protected loaded(): T {
     const record = this.data();
     if (!record) throw new Error(`The record "${this.LOCAL_KEY}" is used before it has been loaded`);
     return record;
+  }
+
+  private isUsable(): boolean {
+    try {
+      this.rehearse();
+      return true;
+    } catch {
+      return false;
+    }
   }
 
   private isReadable(field: keyof T, value: unknown): boolean {

@@ -38,6 +38,6 @@ export class VyxSeaConnectionsSvc extends VyxMemorySvc<SeaConnectionsDocument> {
   }
 
   private get ports(): SeaConnectionInfo[] {
-    return this.getConnectionContent().map(({ $ }) => $);
+    return this.getConnectionContent().flatMap(({ $ }) => $ ?? []);
   }
 }

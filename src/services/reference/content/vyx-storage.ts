@@ -1,11 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import type { ClassOfServiceNode, ProductClassNode } from '~/models/api/content-records-messages';
+import { isSameKind } from '~/models/common/is-same-kind';
 import { DataHelper } from '~/models/common/data-helper';
 import type { XmlValue } from '~/models/common/xml-reader';
 import { StorageKey } from '~/models/device/storage-key';
+import { findConnectionNote } from '~/models/reference/content/connection-notes';
 import type { ConnectionEntry, ConnectionsDocument } from '~/models/reference/content/connection-notes';
 import { asList } from '~/models/reference/content-nodes';
-import { fareCellsOf, withFareLists } from '~/models/reference/content/fare-grid';
+import { fareCellsOf, indexFares, withFareLists } from '~/models/reference/content/fare-grid';
 import type { FareCell, FareGridDocument } from '~/models/reference/content/fare-grid';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { StoredRecord } from '~/services/device/storage/stored-record';
@@ -45,6 +47,16 @@ export class VyxFareGridStorage extends StoredRecord<StoredVyxRecord<FareGridDoc
     return withFareLists(DataHelper.ByteArray2Json<XmlValue>(data, isText)) as FareGridDocument;
   }
 
+  protected override rehearse(): void {
+    indexFares(this.fares, []);
+    const parts = [
+      this.fares.map(({ id }) => id),
+      this.classesOfService.map(({ id }) => id),
+      this.products.map(({ code }) => code),
+    ];
+    if (!parts.every((codes) => codes.length > 0 && isSameKind(codes, ['']))) throw new Error('A part is missing');
+  }
+
   private get grid() {
     return this.currentData?.vyxContent?.fareGrids?.grid;
   }
@@ -57,5 +69,9 @@ export class VyxConnectionsStorage extends StoredRecord<StoredVyxRecord<Connecti
 
   get connections(): ConnectionEntry[] {
     return asList(this.currentData?.vyxContent?.root?.TirvoAllianceInfos?.departure);
+  }
+
+  protected override rehearse(): void {
+    findConnectionNote(this.connections, '', '', null);
   }
 }
