@@ -9,8 +9,9 @@ test.use({ appFolder: 'dist/development' });
 async function told(page: Page): Promise<string[]> {
   const calls = await listPhoneCalls(page);
   return calls.flatMap((call) => {
-    const [, event, screen] = /^firebase_ga4_gtm\.logEvent\("(\w+)", \{(?:"screen_name":"([^"]+)")?/.exec(call) ?? [];
-    return screen ?? event ?? [];
+    const [, report = '{}'] = /^FirebaseAnalytics\.logEvent\((.*)\)$/.exec(call) ?? [];
+    const { name, params } = JSON.parse(report) as { name?: string; params?: { screen_name?: string } };
+    return params?.screen_name ?? name ?? [];
   });
 }
 

@@ -29,7 +29,7 @@ import type { Simulator } from '../../../simulator/simulator';
 import { createSimulator } from '../../../simulator/simulator';
 import { provideAppStore } from '../provide-app-store';
 import { provideIonic } from '../provide-ionic';
-import { RootWindows } from '../root-windows';
+import { RootWindows } from '~/services/ui/overlays/root-windows';
 import { Boot, RELOAD } from './boot';
 
 @Component({ template: '' })
@@ -222,6 +222,7 @@ describe('Boot', () => {
     });
   const damage = (key: StorageKey, record: object) => () =>
     storage().set(key, { md5: 'known', lastSync: Date.now(), ...record });
+  const emptyGrid = { fareGrids: { grid: { fareCells: { fare: [null] }, productClasses: { productClass: [null] } } } };
   const gridOfOne = { fareGrids: { grid: { productClasses: { productClass: { code: 'S' } } } } };
 
   it.each([
@@ -234,6 +235,7 @@ describe('Boot', () => {
     ['holds another kind of stations', damage(Stations, { stations: { XmlStationInfo: { station: 'RMT' } } })],
     ['holds another kind of marks', damage(StationsPreferred, { stations: 'RMT' })],
     ['holds another kind of fares', damage(VyxFareGrid, { vyxContent: gridOfOne })],
+    ['has lost the elements of its fares', damage(VyxFareGrid, { vyxContent: emptyGrid })],
     ['holds another kind of connections', damage(VyxConnections, { vyxContent: 7 })],
     ['holds another kind of searches', damage(SearchHistory, { history: { key: 1 } })],
     ['holds another kind of messages', damage(PushArchive, { archive: null })],

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { AppGlobals } from '~/config/app-globals';
 import { NativePlugins } from '~/services/device/native-plugins';
 
-const PLUGIN = 'androidIDFA';
+const PLUGIN = 'AdvertisingId';
+const ALLOWED = 'Authorized';
 
 /** The phone's advertising identifier. Once found, it stays for this run of the app. */
 @Injectable({ providedIn: 'root' })
@@ -22,11 +22,11 @@ export class AdvertiserSvc {
     await this.getAdvID().catch(() => undefined);
   }
 
-  /** Fails as the phone does. */
+  /** Fails as the phone does. An iPhone asks the traveller once; without a yes it gives an identifier of zeros. */
   async getAdvID(): Promise<string> {
     if (!this.isPluginEnabled || this.id) return this.id;
-    const answer = await this.native.call<{ adId?: string; idfa?: string } | undefined>(PLUGIN, 'getAdId');
-    this.id = (AppGlobals.platform.isAndroid ? answer?.adId : answer?.idfa) ?? '';
+    const { value } = await this.native.call<{ value: string }>(PLUGIN, 'requestTracking');
+    if (value === ALLOWED) this.id = (await this.native.call<{ id: string }>(PLUGIN, 'getAdvertisingId')).id;
     return this.id;
   }
 }

@@ -1,35 +1,64 @@
+import { inject, Injectable } from '@angular/core';
+import { ENV } from '~/config/env';
 import { AnalyticsDataLayerHelper } from '~/models/analytics/analytics-data-layer-helper';
 import type { ReportBundle, Reports } from '~/models/analytics/analytics-report';
 import type { AnalyticsSnapshot } from '~/models/analytics/analytics-snapshot';
 import { AnalyticsUserProperty } from '~/models/analytics/analytics-user-property';
 import * as bookingReports from '~/models/analytics/booking-reports';
+import { CmpStatusHelper, CmpVendor } from '~/models/analytics/consent-status';
 import * as userReports from '~/models/analytics/user-reports';
 import { yesOrNo } from '~/models/analytics/yes-or-no';
 import { PushFlag } from '~/models/device/device-settings';
-import type { NativePlugins } from '~/services/device/native-plugins';
+import { AnalyticsPlugin } from './analytics-plugin';
+import { DidomiSvc } from './didomi-svc';
 
-/** Composes reports and hands them to the phone's analytics plugin. Only a phone loads this file. */
+/** A consent SDK that does not answer must not keep reports in memory for ever. */
+const CONSENT_PATIENCE_MSEC = 10_000;
+
+/** Composes reports and hands them to the phone's analytics plugin, if the traveller allows it. Only a phone loads this file. */
+@Injectable({ providedIn: 'root' })
 export class AnalyticsReporter {
   readonly reports = { ...userReports, ...bookingReports };
 
   private readonly helperDataLayer = new AnalyticsDataLayerHelper();
 
-  constructor(private readonly plugins: NativePlugins) {}
+  private readonly plugin = inject(AnalyticsPlugin);
+  private readonly didomiSvc = inject(DidomiSvc);
+  private isRefused = false;
+
+  /**
+   * Ends when the traveller's choice is known. From then on nothing leaves without consent; where no consent SDK tells
+   * a choice, everything does. The function runs when a refusal is taken back: nobody knows yet who is logged in.
+   */
+  async followConsent(onRegained: () => void): Promise<void> {
+    const { enabled } = ENV.GOOGLE_ANALYTICS;
+    await Promise.race([
+      this.didomiSvc.whenRead(),
+      new Promise((resolve) => setTimeout(resolve, CONSENT_PATIENCE_MSEC)),
+    ]);
+    if (!this.didomiSvc.userStatus) void this.setTrackingEnabled(enabled);
+    this.didomiSvc.notifier.subscribe((status) => {
+      const wasRefused = this.isRefused;
+      this.isRefused = !CmpStatusHelper.IsVendorEnabled(CmpVendor.GoogleAnalytics, status);
+      void this.setTrackingEnabled(enabled && !this.isRefused);
+      if (wasRefused && !this.isRefused) onRegained();
+    });
+  }
 
   setTrackingEnabled(enabled: boolean): Promise<boolean> {
-    return this.ask('setEnabled', enabled);
+    return this.plugin.setEnabled(enabled);
   }
 
-  logEvent(name: string, params: ReportBundle): Promise<boolean> {
-    return this.ask('logEvent', name, params);
+  async logEvent(name: string, params: ReportBundle): Promise<boolean> {
+    return !this.isRefused && this.plugin.logEvent(name, params);
   }
 
-  setUserProperty(key: AnalyticsUserProperty, value: string): Promise<boolean> {
-    return this.ask('setUserProperty', key, value);
+  async setUserProperty(key: AnalyticsUserProperty, value: string): Promise<boolean> {
+    return !this.isRefused && this.plugin.setUserProperty(key, value);
   }
 
   async setUserId(id: string): Promise<void> {
-    if (id) await this.ask('setUserId', id);
+    if (id && !this.isRefused) await this.plugin.setUserId(id);
   }
 
   /** Each event leaves when the one before it has settled, well or badly. */
@@ -57,9 +86,5 @@ export class AnalyticsReporter {
   trackNotificationToggle(flag: PushFlag, enabled: boolean): Promise<boolean> {
     const { NOTIFICHE_PROMO, NOTIFICHE_VIAGGIO } = AnalyticsUserProperty;
     return this.setUserProperty(flag === PushFlag.Commerciali ? NOTIFICHE_PROMO : NOTIFICHE_VIAGGIO, yesOrNo(enabled));
-  }
-
-  private ask(method: string, ...args: unknown[]): Promise<boolean> {
-    return this.plugins.attempt('firebase_ga4_gtm', method, ...args);
   }
 }

@@ -4,6 +4,7 @@ import { AppGlobals } from '~/config/app-globals';
 import { AnalyticsEvent } from '~/models/analytics/analytics-event';
 import type { AnalyticsSnapshot } from '~/models/analytics/analytics-snapshot';
 import { AnalyticsHomeAction, AnalyticsLanguage, AnalyticsValue } from '~/models/analytics/analytics-value';
+import { CmpVendor } from '~/models/analytics/consent-status';
 import { ScreenName } from '~/models/analytics/screen-name';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import type { BookingState } from '~/models/booking/booking-state';
@@ -17,7 +18,9 @@ import { PushFlag } from '~/models/device/device-settings';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { NativePlugins } from '~/services/device/native-plugins';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
+import { provideTranslations } from '~/services/ui/translations';
 import { AdvertiserSvc } from './advertiser-svc';
+import { AnalyticsPlugin } from './analytics-plugin';
 import { AnalyticsReporter } from './analytics-reporter';
 import { AnalyticsSvc } from './analytics-svc';
 
@@ -39,14 +42,21 @@ function searchedSession(): BookingState {
   return { ...createBookingState(), searchReq, dates };
 }
 
-/** What reaches the analytics plugin, and what the app knows meanwhile. */
-function startPhone(session: BookingState | null = createBookingState()) {
-  const calls: unknown[][] = [];
+/** What reaches the analytics plugin, and what the app knows meanwhile. Without choices, the phone has no consent SDK. */
+function startPhone(session: BookingState | null = createBookingState(), choices?: object) {
+  const calls: [method: string, options: unknown][] = [];
+  let choose = (_choices: object): void => undefined;
   const known = { booking: session, auth: { Agent: null, Credentials: { username: '' } } as AuthInfo };
-  const attempt = (_plugin: string, ...call: unknown[]) => Promise.resolve(calls.push(call) > 0);
+  const native = {
+    has: () => Promise.resolve(!!choices),
+    call: (_plugin: string, method: string) => Promise.resolve(method === 'getConsentsEnabled' ? choices : undefined),
+    attempt: (_plugin: string, ...call: [string, unknown]) => Promise.resolve(calls.push(call) > 0),
+    listen: (_plugin: string, _event: string, listener: typeof choose) => Promise.resolve((choose = listener)),
+  };
   TestBed.configureTestingModule({
     providers: [
-      { provide: NativePlugins, useValue: { attempt } },
+      provideTranslations(),
+      { provide: NativePlugins, useValue: native },
       { provide: Store, useValue: { selectSignal: () => () => known.booking } },
       {
         provide: AuthSvc,
@@ -61,7 +71,14 @@ function startPhone(session: BookingState | null = createBookingState()) {
       { provide: AdvertiserSvc, useValue: { IDFA: 'ad-1' } },
     ],
   });
-  return { calls, known, analyticsSvc: TestBed.inject(AnalyticsSvc) };
+  return {
+    calls,
+    known,
+    analyticsSvc: TestBed.inject(AnalyticsSvc),
+    choose: (chosen: object) => choose(chosen),
+    /** What has arrived since the last time, but for the switch. */
+    hear: () => calls.splice(0).filter(([method]) => method !== 'setEnabled'),
+  };
 }
 
 beforeEach(() => void (AppGlobals.platform.isDevice = true));
@@ -141,30 +158,33 @@ it.each<[run: (svc: AnalyticsSvc) => Promise<void>, event: string, params: objec
 ])('tells what travellers do: %s', async (run, event, params) => {
   const { calls, analyticsSvc } = startPhone(searchedSession());
   await run(analyticsSvc);
-  expect(calls).toEqual([['logEvent', event, params]]);
+  expect(calls).toEqual([
+    ['setEnabled', { enabled: true }],
+    ['logEvent', { name: event, params }],
+  ]);
 });
 
 it('names a screen after the session as it is now, though the store may still tell of another', async () => {
-  const { calls, analyticsSvc } = startPhone();
+  const { hear, analyticsSvc } = startPhone();
   const { EditJourney: intent } = SessionIntent;
   setCurrentBookingIdentity(new BookingIdentity({ intent, currency: Currency.Euro }));
   await analyticsSvc.setCurrentScreen({ screenName: ScreenName.BookingFilter });
   setCurrentBookingIdentity(new BookingIdentity());
-  expect(calls[0][2]).toMatchObject({ screen_name: 'Modifica Booking EUR - Filtri' });
+  expect(hear()[0][1]).toMatchObject({ params: { screen_name: 'Modifica Booking EUR - Filtri' } });
 });
 
 it('tells nothing of content without a name of its event, nor of a customer without a number', async () => {
-  const { calls, analyticsSvc } = startPhone();
-  await new AnalyticsReporter(TestBed.inject(NativePlugins)).setUserId('');
+  const { hear, analyticsSvc } = startPhone();
+  await TestBed.inject(AnalyticsReporter).setUserId('');
   for (const text of ['cinema', 'x=']) await analyticsSvc.trackEventTirvoLiveClick(text);
-  expect(calls).toEqual([]);
+  expect(hear()).toEqual([]);
 });
 
 it('knows who has logged in, and the last route searched until then', async () => {
-  const { calls, known, analyticsSvc } = startPhone(searchedSession());
+  const { hear, known, analyticsSvc } = startPhone(searchedSession());
   const tell = async () => {
     await analyticsSvc.trackHistorySearchByPosition(1);
-    return calls.pop()?.[2];
+    return (hear()[0][1] as { params: object }).params;
   };
   await tell();
   known.booking = createBookingState();
@@ -172,20 +192,17 @@ it('knows who has logged in, and the last route searched until then', async () =
 
   known.auth = { ...known.auth, Agent: CUSTOMER };
   await analyticsSvc.trackEventLogin(true);
-  expect(calls.pop()).toEqual([
-    'logEvent',
-    'login',
-    {
-      method: 'App:Mail:Dopo la registrazione',
-      sessione_login: 'si',
-      codice_tirvostar: '4711',
-      codice_tirvostar_user: '4711',
-      utente_registrato_user: 'si',
-      emailmd5_user: EMAIL_DIGEST,
-      tratta: '',
-      loggato: 'Si',
-    },
-  ]);
+  const params = {
+    method: 'App:Mail:Dopo la registrazione',
+    sessione_login: 'si',
+    codice_tirvostar: '4711',
+    codice_tirvostar_user: '4711',
+    utente_registrato_user: 'si',
+    emailmd5_user: EMAIL_DIGEST,
+    tratta: '',
+    loggato: 'Si',
+  };
+  expect(hear()).toEqual([['logEvent', { name: 'login', params }]]);
   expect(await tell()).toEqual({
     event_detail: 'Posizione::1',
     tratta: '',
@@ -196,35 +213,60 @@ it('knows who has logged in, and the last route searched until then', async () =
   });
 });
 
+const property = (key: string, value: string) => ['setUserProperty', { key, value }];
+const CUSTOMER_TOLD = [
+  property('utente_registrato_user', 'si'),
+  property('codice_tirvostar_user', '4711'),
+  property('advertising_id', 'ad-1'),
+  property('notifiche_promo', 'si'),
+  property('notifiche_viaggio', 'no'),
+  ['setUserId', { userId: '4711' }],
+];
+
 it('keeps a customer known after the logout', async () => {
-  const { calls, known, analyticsSvc } = startPhone();
+  const { hear, known, analyticsSvc } = startPhone();
   known.auth = { ...known.auth, Agent: CUSTOMER };
   analyticsSvc.trackAuthUser();
   known.auth = { ...known.auth, Agent: null };
   analyticsSvc.trackAuthUser();
   await analyticsSvc.trackNotificationToggle(PushFlag.Operative, true);
-  const flags = [
-    ['setUserProperty', 'advertising_id', 'ad-1'],
-    ['setUserProperty', 'notifiche_promo', 'si'],
-    ['setUserProperty', 'notifiche_viaggio', 'no'],
-  ];
-  expect(calls).toEqual([
-    ['setUserProperty', 'utente_registrato_user', 'si'],
-    ['setUserProperty', 'codice_tirvostar_user', '4711'],
-    ...flags,
-    ['setUserId', '4711'],
-    ['setUserProperty', 'utente_registrato_user', 'no'],
-    ...flags,
-    ['setUserProperty', 'notifiche_viaggio', 'si'],
+  expect(hear()).toEqual([
+    ...CUSTOMER_TOLD,
+    property('utente_registrato_user', 'no'),
+    ...CUSTOMER_TOLD.slice(2, -1),
+    property('notifiche_viaggio', 'si'),
   ]);
 });
 
+it('tells nothing of whoever refuses it, and who it is once that is taken back', async () => {
+  const vendorsEnabled = `appsflyer-YrPdGF63,${CmpVendor.GoogleAnalytics}`;
+  const refused = { purposeEnabled: '', vendorsEnabled: 'appsflyer-YrPdGF63,googleana-EKG8dHUY' };
+  const { calls, known, analyticsSvc, choose } = startPhone(createBookingState(), refused);
+  const act = async () => {
+    analyticsSvc.trackAuthUser();
+    await analyticsSvc.trackEventLeaveNowClick();
+    return calls.splice(0);
+  };
+  known.auth = { ...known.auth, Agent: CUSTOMER };
+  analyticsSvc.initOnPlatformReady();
+  expect(await act()).toEqual([['setEnabled', { enabled: false }]]);
+
+  choose({ ...refused, vendorsEnabled });
+  await vi.waitFor(() => expect(calls).toEqual([['setEnabled', { enabled: true }], ...CUSTOMER_TOLD]));
+  calls.length = 0;
+  expect(await act()).toHaveLength(CUSTOMER_TOLD.length + 1);
+
+  choose(refused);
+  expect(await act()).toEqual([['setEnabled', { enabled: false }]]);
+});
+
 it('tells each event as things stood when it was reported, in the order of the calls', async () => {
-  const { calls, known, analyticsSvc } = startPhone(searchedSession());
+  const { hear, known, analyticsSvc } = startPhone(searchedSession());
   const first = analyticsSvc.trackEventLeaveNowClick();
   known.auth = { ...known.auth, Agent: CUSTOMER };
   await Promise.all([first, analyticsSvc.trackEventReleaseObsoleteClick()]);
-  expect(calls.map(([, event, params]) => [event, (params as { loggato: string }).loggato])).toEqual([
+  const events = hear().map(([, event]) => event as { name: string; params: { loggato: string } });
+  expect(events.map(({ name, params }) => [name, params.loggato])).toEqual([
     ['parti_ora_click', 'No'],
     ['release_obsoleta_click', 'Si'],
   ]);
@@ -233,11 +275,14 @@ it('tells each event as things stood when it was reported, in the order of the c
 it('tells what was spent once the purchase is told, whether or not that has worked', async () => {
   const told: string[] = [];
   let settle = (_isTold: boolean): void => undefined;
-  const attempt = (_plugin: string, _method: string, event: string) => {
+  const logEvent = (event: string) => {
     told.push(event);
     return new Promise<boolean>((resolve) => (settle = resolve));
   };
-  const reporter = new AnalyticsReporter({ attempt } as unknown as NativePlugins);
+  TestBed.configureTestingModule({
+    providers: [provideTranslations(), { provide: AnalyticsPlugin, useValue: { logEvent } }],
+  });
+  const reporter = TestBed.inject(AnalyticsReporter);
   const reports = [AnalyticsEvent.PURCHASE, AnalyticsEvent.UTILIZZO_COUPON].map((event) => ({ event, params: {} }));
   void reporter.log(reports, {} as AnalyticsSnapshot);
   expect(told).toEqual(['purchase']);
@@ -247,13 +292,13 @@ it('tells what was spent once the purchase is told, whether or not that has work
 
 it('lets no failure out, and does nothing at all in a browser', async () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
-  const { calls, analyticsSvc } = startPhone(null);
+  const { hear, analyticsSvc } = startPhone(null);
   await expect(analyticsSvc.trackEventLeaveNowClick()).resolves.toBeUndefined();
   expect(warn).toHaveBeenCalledOnce();
 
   AppGlobals.platform.isDevice = false;
   await analyticsSvc.trackEventLeaveNowClick();
   expect(warn).toHaveBeenCalledOnce();
-  expect(calls).toEqual([]);
+  expect(hear()).toEqual([]);
   warn.mockRestore();
 });

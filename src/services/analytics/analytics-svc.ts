@@ -1,7 +1,6 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { AppGlobals } from '~/config/app-globals';
-import { ENV } from '~/config/env';
 import type { Reports } from '~/models/analytics/analytics-report';
 import type { AnalyticsSnapshot } from '~/models/analytics/analytics-snapshot';
 import type {
@@ -26,7 +25,6 @@ import type { TicketOperation } from '~/models/ticket/ticket-vocabulary';
 import type { Ticket } from '~/models/ticket/ticket';
 import type { RideRequestMode, RideSide } from '~/models/travel/ride';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { NativePlugins } from '~/services/device/native-plugins';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
@@ -46,7 +44,7 @@ export class AnalyticsSvc {
   /** From here on each page reports its screen whenever it comes into view, once however often the app was started. */
   initOnPlatformReady(): void {
     if (!AppGlobals.platform.isDevice) return;
-    void this.onPhone((reporter) => reporter.setTrackingEnabled(ENV.GOOGLE_ANALYTICS.enabled));
+    void this.guard(() => this.loadReporter());
     document.addEventListener('ionViewDidEnter', this.reportPage, { capture: true });
   }
 
@@ -237,12 +235,18 @@ export class AnalyticsSvc {
     if (!AppGlobals.platform.isDevice) return;
     await this.guard(async () => {
       const now = this.takeSnapshot();
-      // All wait for one promise, so that they leave in the order of the calls.
-      this.reporter ??= import('./analytics-reporter').then(
-        ({ AnalyticsReporter }) => new AnalyticsReporter(this.injector.get(NativePlugins)),
-      );
-      await run(await this.reporter, now);
+      await run(await this.loadReporter(), now);
     });
+  }
+
+  /** All reports wait for one promise, so that they leave in the order of the calls. */
+  private loadReporter(): Promise<AnalyticsReporter> {
+    this.reporter ??= import('./analytics-reporter').then(async (file) => {
+      const reporter = this.injector.get(file.AnalyticsReporter);
+      await reporter.followConsent(() => this.trackAuthUser());
+      return reporter;
+    });
+    return this.reporter;
   }
 
   private async guard(report: () => unknown): Promise<void> {

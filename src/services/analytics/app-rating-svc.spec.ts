@@ -6,19 +6,14 @@ import { Currency } from '~/models/common/currency';
 import { DeviceInfo } from '~/services/device/device-info';
 import { NativePlugins } from '~/services/device/native-plugins';
 import { DEFAULT_SETTINGS, SettingsSvc } from '~/services/device/storage/settings-svc';
-import { IabSvc } from '~/services/ui/iab-svc';
-import { provideTranslations } from '~/services/ui/translations';
 import { AppRatingSvc } from './app-rating-svc';
 
 const DAY = 86_400_000;
-const [NO_THANKS, ASK_LATER, RATE_NOW] = [1, 2, 3];
 
 describe('AppRatingSvc', () => {
   const { platform } = AppGlobals;
   const show = vi.fn(() => Promise.resolve(true));
   const deviceInfo = { isHuawei: false };
-  let press: (buttonIndex: number) => void;
-  let heard: string[];
   let settings: { currentData: typeof DEFAULT_SETTINGS; updateLastRatingAttemptTS: () => Promise<void> };
   let appRatingSvc: AppRatingSvc;
 
@@ -42,20 +37,12 @@ describe('AppRatingSvc', () => {
         return Promise.resolve();
       },
     };
-    heard = [];
-    const listen = (_plugin: string, method: string, listener: (data: object) => void) => {
-      heard.push(method);
-      if (method === 'onButtonPressed') press = (buttonIndex) => listener({ buttonIndex });
-      return Promise.resolve();
-    };
-    const native = { has: () => Promise.resolve(true), call: () => Promise.resolve(), attempt: show, listen };
+    show.mockResolvedValue(true);
     TestBed.configureTestingModule({
       providers: [
-        provideTranslations(),
-        { provide: NativePlugins, useValue: native },
+        { provide: NativePlugins, useValue: { has: () => Promise.resolve(true), attempt: show } },
         { provide: DeviceInfo, useValue: deviceInfo },
         { provide: SettingsSvc, useValue: settings },
-        { provide: IabSvc, useValue: {} },
       ],
     });
     appRatingSvc = TestBed.inject(AppRatingSvc);
@@ -68,10 +55,10 @@ describe('AppRatingSvc', () => {
   });
 
   it('asks after a purchase that went well, however it was paid', async () => {
+    show.mockResolvedValue(false);
     expect(await isAsked()).toBe(true);
     buy(SessionIntent.BuyTicket, Currency.Carnet);
     expect(await isAsked()).toBe(true);
-    expect(heard).toEqual(['onButtonPressed', 'onOpenAddress']);
 
     appRatingSvc.bookingAnomaliesInProcess = true;
     expect(await isAsked()).toBe(false);
@@ -84,14 +71,11 @@ describe('AppRatingSvc', () => {
   });
 
   it.each([
-    ['android', NO_THANKS, 30],
-    ['ios', RATE_NOW, 120],
-  ])('leaves the traveller in peace on %s for a while after an answer', async (system, button, days) => {
+    ['android', 30],
+    ['ios', 120],
+  ])('leaves the traveller in peace on %s for a while once the store was asked', async (system, days) => {
     AppGlobals.platform = { ...platform, isAndroid: system === 'android', isIos: system === 'ios' };
     expect(await isAsked()).toBe(true);
-    press(ASK_LATER);
-    expect(await isAsked()).toBe(true);
-    press(button);
     vi.advanceTimersByTime(days * DAY - 1_000);
     expect(await isAsked()).toBe(false);
     vi.advanceTimersByTime(1_000);

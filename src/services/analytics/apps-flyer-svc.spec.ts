@@ -27,8 +27,8 @@ describe('AppsFlyerSvc and the traveller’s consent', () => {
   let answers: Record<string, unknown>;
   let appsFlyer: AppsFlyerSvc;
 
-  const call = async (plugin: string, method: string, options?: { name?: string; language?: string }) => {
-    calls.push([method, options?.name ?? options?.language].filter(Boolean).join(' '));
+  const call = async (plugin: string, method: string, options?: Partial<Record<string, string | boolean>>) => {
+    calls.push([method, options?.['eventName'] ?? options?.['language'] ?? options?.['stop'] ?? ''].join(' ').trim());
     const answer = answers[`${plugin}.${method}`];
     if (answer instanceof Error) throw answer;
     return Promise.resolve(answer);
@@ -37,12 +37,12 @@ describe('AppsFlyerSvc and the traveller’s consent', () => {
     has: () => Promise.resolve(answers['isPhone']),
     call,
     attempt: (...args: Parameters<typeof call>) => call(...args).then(() => true),
-    listen: (_plugin: string, method: string, listener: (data: unknown) => void) => {
-      (listeners[method] ??= []).push(listener);
+    listen: (_plugin: string, event: string, listener: (data: unknown) => void) => {
+      (listeners[event] ??= []).push(listener);
       return Promise.resolve();
     },
   };
-  const tell = (method: string, data: unknown) => listeners[method].forEach((listener) => listener(data));
+  const tell = (event: string, data: unknown) => listeners[event].forEach((listener) => listener(data));
   const start = async () => {
     await TestBed.inject(DidomiSvc).initOnPlatformReady();
     await appsFlyer.initOnDeviceReady();
@@ -78,30 +78,30 @@ describe('AppsFlyerSvc and the traveller’s consent', () => {
   it('tells nothing until the traveller allows it, and again once he forbids it', async () => {
     answers['didomi.getConsentsEnabled'] = JSON.stringify(refused);
     await start();
-    expect(await listCalls()).toEqual(['onSDKReady', 'getConsentsEnabled', 'start', 'setConsentData', 'stop']);
+    expect(await listCalls()).toEqual(['onSDKReady', 'getConsentsEnabled', 'initSDK', 'setConsentData', 'stop true']);
     appsFlyer.trackSearchEvent(request);
     expect(await listCalls()).toEqual([]);
 
-    tell('onConsentChanged', given);
-    tell('onConsentChanged', 'no status');
+    tell('consentChanged', given);
+    tell('consentChanged', 'no status');
     appsFlyer.trackSearchEvent(request);
-    expect(await listCalls()).toEqual(['setConsentData', 'resume', 'logEvent af_search']);
+    expect(await listCalls()).toEqual(['setConsentData', 'stop false', 'logEvent af_search']);
 
-    tell('onConsentChanged', refused);
+    tell('consentChanged', refused);
     appsFlyer.trackSearchEvent(request);
-    expect(await listCalls()).toEqual(['setConsentData', 'stop']);
+    expect(await listCalls()).toEqual(['setConsentData', 'stop true']);
   });
 
   it('stops the SDK though it never answers, and keeps a choice that is newer than a late answer', async () => {
     let answer = (_status: object): void => undefined;
-    answers['AppsFlyer.setConsentData'] = new Promise(() => undefined);
+    answers['AppsFlyerPlugin.setConsentData'] = new Promise(() => undefined);
     answers['didomi.getConsentsEnabled'] = new Promise<object>((resolve) => (answer = resolve));
     void start();
     await settle();
     await appsFlyer.initOnDeviceReady();
-    tell('onConsentChanged', refused);
+    tell('consentChanged', refused);
     answer(given);
-    expect((await listCalls()).slice(-2)).toEqual(['setConsentData', 'stop']);
+    expect((await listCalls()).slice(-2)).toEqual(['setConsentData', 'stop true']);
   });
 
   it('listens once, however often the app has to start', async () => {
@@ -109,7 +109,7 @@ describe('AppsFlyerSvc and the traveller’s consent', () => {
     await start();
     expect(Object.values(listeners).map(({ length }) => length)).toEqual([1, 1]);
     const told = await listCalls();
-    expect(told.filter((name) => name === 'start')).toHaveLength(1);
+    expect(told.filter((name) => name === 'initSDK')).toHaveLength(1);
     TestBed.inject(TranslateService).use(Language.EN);
     await vi.waitFor(() => expect(calls).toEqual(['updateSelectedLanguage en']));
   });
@@ -123,22 +123,18 @@ describe('AppsFlyerSvc and the traveller’s consent', () => {
     answers = { isPhone: true, 'didomi.onSDKReady': new Error('offline') };
     await start();
     appsFlyer.trackSearchEvent(request);
-    expect(await listCalls()).toEqual(['onSDKReady', 'start']);
+    expect(await listCalls()).toEqual(['onSDKReady', 'initSDK']);
   });
 
   it('hands on a link that opens the app, once for each time, and no other', async () => {
     await start();
     const link = `https://${INSTALLATION.attributionHost}/x?af_dp=tirvorailapp://dlink=tirvo-offers&c=1`;
-    const type = 'onAppOpenAttribution';
-    for (const answer of [
-      { type, data: { link: 'https://elsewhere.example' } },
-      { type, data: null },
-      { type: 'onInstallConversionData', data: { link } },
-    ])
-      tell(type, JSON.stringify(answer));
-    tell(type, '{damaged');
+    const callbackName = 'onAppOpenAttribution';
+    tell('oaoa_callback', { callbackName, data: { link: 'https://elsewhere.example' } });
+    tell('oaoa_callback', { callbackName });
+    tell('oaoa_callback', { callbackName: 'onAttributionFailure', data: { link } });
     expect(jumpToByDeeplinkUrl).not.toHaveBeenCalled();
-    const open = () => tell(type, JSON.stringify({ type, data: { link } }));
+    const open = () => tell('oaoa_callback', { callbackName, data: { link } });
     open();
     open();
     expect(jumpToByDeeplinkUrl).toHaveBeenCalledExactlyOnceWith(

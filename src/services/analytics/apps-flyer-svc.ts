@@ -22,7 +22,6 @@ enum AppsFlyerEvent {
   AF_Purchase = 'af_purchase',
 }
 
-const APP_OPENED = 'onAppOpenAttribution';
 const ATT_SINCE_IOS = 14;
 const ATT_WAIT_SEC = 10;
 
@@ -48,7 +47,7 @@ export class AppsFlyerSvc {
     if (!(await this.sdk.isAvailable()) || this.isPluginEnabled) return;
     this.isPluginEnabled = true;
     this.platform.pause.subscribe(() => (this.openedBy = undefined));
-    this.sdk.onAppOpenAttribution((answer) => this.followLink(answer));
+    this.sdk.onAppOpenAttribution((link) => this.followLink(link));
     const start = this.sdk.start(readOptions());
     this.didomiSvc.notifier.subscribe((status) => this.onGDPRConsentsChange(status));
     await start;
@@ -73,17 +72,11 @@ export class AppsFlyerSvc {
     void this.sdk.setConsent(isAFConsentsOK);
   }
 
-  /** What cannot be read leads nowhere. */
-  private followLink(answer: string): void {
-    try {
-      const { type, data } = JSON.parse(answer) as { type?: string; data?: { link?: string } };
-      if (type !== APP_OPENED || data?.link === this.openedBy) return;
-      this.openedBy = data?.link;
-      const link = DeepLinkParser.GetDeepLinkInfo(data?.link);
-      if (link) this.deepLinker.jumpToByDeeplinkUrl(link, true);
-    } catch {
-      return;
-    }
+  private followLink(link: string | undefined): void {
+    if (link === this.openedBy) return;
+    this.openedBy = link;
+    const target = DeepLinkParser.GetDeepLinkInfo(link);
+    if (target) this.deepLinker.jumpToByDeeplinkUrl(target, true);
   }
 
   private async report(
@@ -106,7 +99,6 @@ function readOptions(): AttributionOptions {
   return {
     devKey: INSTALLATION.attributionDevKey,
     isDebug: AppGlobals.debug.enabled,
-    onInstallConversionDataListener: true,
     ...(isIos && { appId: AppGlobals.APP_STORE_ID_IOS }),
     ...(mustAsk && { waitForATTUserAuthorization: ATT_WAIT_SEC }),
   };

@@ -1,15 +1,22 @@
 import { inject, Injectable } from '@angular/core';
 import { NativePlugins } from '~/services/device/native-plugins';
 
-const PLUGIN = 'AppsFlyer';
+const PLUGIN = 'AppsFlyerPlugin';
+const APP_OPENED = 'onAppOpenAttribution';
 
 export interface AttributionOptions {
   readonly devKey: string;
   readonly isDebug: boolean;
-  readonly onInstallConversionDataListener: boolean;
+  /** On an iPhone only. */
   readonly appId?: string;
   /** Seconds for the traveller's answer to the system's own question. */
   readonly waitForATTUserAuthorization?: number;
+}
+
+/** What the SDK tells by itself about links. */
+interface AttributionAnswer {
+  readonly callbackName: string;
+  readonly data?: { readonly link?: string };
 }
 
 /** The phone's attribution SDK. What it does not do is ignored, but for its start. */
@@ -21,29 +28,34 @@ export class AttributionSdk {
     return this.native.has(PLUGIN);
   }
 
-  start(options: AttributionOptions): Promise<void> {
-    return this.native.call(PLUGIN, 'start', options);
+  async start({ appId, ...options }: AttributionOptions): Promise<void> {
+    const listeners = { registerConversionListener: true, registerOnAppOpenAttribution: true };
+    await this.native.call(PLUGIN, 'initSDK', { ...options, ...(appId && { appID: appId }), ...listeners });
   }
 
-  /** The answers are JSON. */
-  onAppOpenAttribution(listener: (answer: string) => void): void {
-    this.native.listen(PLUGIN, 'onAppOpenAttribution', listener).catch(() => undefined);
+  /** Hears of the links that open the app. The SDK tells it only to who listens before its start. */
+  onAppOpenAttribution(listener: (link: string | undefined) => void): void {
+    this.native
+      .listen<AttributionAnswer>(PLUGIN, 'oaoa_callback', ({ callbackName, data }) => {
+        if (callbackName === APP_OPENED) listener(data?.link);
+      })
+      .catch(() => undefined);
   }
 
   /** Both at once: an answer that is late, or never comes, must not keep the SDK running against the traveller's will. */
   async setConsent(isGiven: boolean): Promise<void> {
-    const consent = {
-      isSubjectToGDPR: true,
+    const data = {
+      isUserSubjectToGDPR: true,
       hasConsentForDataUsage: isGiven,
       hasConsentForAdsPersonalization: isGiven,
     };
     await Promise.all([
-      this.native.attempt(PLUGIN, 'setConsentData', consent),
-      this.native.attempt(PLUGIN, isGiven ? 'resume' : 'stop'),
+      this.native.attempt(PLUGIN, 'setConsentData', { data }),
+      this.native.attempt(PLUGIN, 'stop', { stop: !isGiven }),
     ]);
   }
 
-  logEvent(name: string, values: Readonly<Record<string, string>>): Promise<boolean> {
-    return this.native.attempt(PLUGIN, 'logEvent', { name, values });
+  logEvent(eventName: string, eventValue: Readonly<Record<string, string>>): Promise<boolean> {
+    return this.native.attempt(PLUGIN, 'logEvent', { eventName, eventValue });
   }
 }

@@ -12,8 +12,8 @@ export class ConsentSdk {
 
   readonly onSDKReady = nativeRunnable(() => this.native.call(PLUGIN, 'onSDKReady'));
   readonly getConsentsEnabled = nativeRunnable(() => this.native.call<unknown>(PLUGIN, 'getConsentsEnabled'));
-  readonly onConsentChanged = nativeRunnable((handler: (status: unknown) => void) =>
-    this.native.listen(PLUGIN, 'onConsentChanged', handler),
+  readonly onConsentChanged = nativeRunnable((handler: (status: object) => void) =>
+    this.native.listen(PLUGIN, 'consentChanged', handler),
   );
   readonly showPreferences = nativeRunnable(() => this.native.call<unknown>(PLUGIN, 'showPreferences'));
   readonly updateSelectedLanguage = nativeRunnable((language: Language) =>

@@ -18,6 +18,10 @@ export class DidomiSvc {
   /** Begins with the latest choices, once they are known. */
   readonly notifier: Observable<CmpUserStatus> = this.statuses.asObservable();
 
+  /** The latest choices; null while none is known. */
+  userStatus: CmpUserStatus | null = null;
+
+  private start?: Promise<void>;
   private IsPluginEnabled = false;
   private IsSDKReady = false;
   private isFollowing = false;
@@ -28,20 +32,14 @@ export class DidomiSvc {
   }
 
   /** At every start of the app: reads the choices again, and listens for changes once. */
-  async initOnPlatformReady(): Promise<void> {
-    this.IsPluginEnabled = await this.sdk.isAvailable().catch(() => false);
-    if (!this.IsPluginEnabled) return;
-    this.IsSDKReady = await this.sdk.onSDKReady().then(
-      () => true,
-      () => false,
-    );
-    if (!this.IsSDKReady) return;
-    this.followChanges();
-    const accept = this.answers.ask();
-    await this.getConsentsEnabled().then(
-      (status) => accept(() => this.updateUserStatus(status)),
-      () => undefined,
-    );
+  initOnPlatformReady(): Promise<void> {
+    this.start = this.connect();
+    return this.start;
+  }
+
+  /** Ends once the choices are known, or will not be. */
+  whenRead(): Promise<void> {
+    return this.start ?? this.initOnPlatformReady();
   }
 
   getConsentsEnabled(): Promise<unknown> {
@@ -58,6 +56,22 @@ export class DidomiSvc {
     return this.sdk.updateSelectedLanguage(this.translate.getCurrentLang() as Language);
   }
 
+  private async connect(): Promise<void> {
+    this.IsPluginEnabled = await this.sdk.isAvailable().catch(() => false);
+    if (!this.IsPluginEnabled) return;
+    this.IsSDKReady = await this.sdk.onSDKReady().then(
+      () => true,
+      () => false,
+    );
+    if (!this.IsSDKReady) return;
+    this.followChanges();
+    const accept = this.answers.ask();
+    await this.getConsentsEnabled().then(
+      (status) => accept(() => this.updateUserStatus(status)),
+      () => undefined,
+    );
+  }
+
   private followChanges(): void {
     if (this.isFollowing) return;
     this.isFollowing = true;
@@ -72,7 +86,8 @@ export class DidomiSvc {
     try {
       const status = (typeof told === 'string' ? JSON.parse(told) : told) as CmpUserStatus;
       const isAFConsentsOK = CmpStatusHelper.IsVendorEnabled(CmpVendor.AppsFlyer, status);
-      this.statuses.next({ ...status, isAFConsentsOK });
+      this.userStatus = { ...status, isAFConsentsOK };
+      this.statuses.next(this.userStatus);
     } catch {
       return;
     }

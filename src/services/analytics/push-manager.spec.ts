@@ -36,7 +36,7 @@ describe('PushManager', () => {
   const showConfirm = vi.fn();
   const areEnabled = vi.fn();
 
-  const tell = (method: string, data: unknown) => listeners.get(method)?.forEach((listener) => listener(data));
+  const tell = (event: string, data: object) => listeners.get(event)?.forEach((listener) => listener(data));
   const manager = () => TestBed.inject(PushManager);
   const flags = () => TestBed.inject(SettingsSvc).currentData?.push_flags;
   const archived = async () => (await TestBed.inject(PushArchiveSvc).getArchive()).map(({ key }) => key).sort();
@@ -56,13 +56,14 @@ describe('PushManager', () => {
     areEnabled.mockReset().mockResolvedValue(true);
     const native: Partial<NativePlugins> = {
       has: () => Promise.resolve(hasPlugin),
-      call: <T>() => (permission instanceof Error ? Promise.reject(permission) : Promise.resolve(permission as T)),
-      attempt: (_, method, ...args) => {
-        if (method === 'collectPII') registered.push(args[0] as Record<string, string>);
+      call: <T>() =>
+        permission instanceof Error ? Promise.reject(permission) : Promise.resolve({ value: permission } as T),
+      attempt: (_, method, options) => {
+        if (method === 'collectPII') registered.push(options as Record<string, string>);
         return Promise.resolve(true);
       },
-      listen: (_, method, listener) => {
-        listeners.set(method, [...(listeners.get(method) ?? []), listener as (data: unknown) => void]);
+      listen: (_, event, listener) => {
+        listeners.set(event, [...(listeners.get(event) ?? []), listener as (data: unknown) => void]);
         return Promise.resolve();
       },
     };
@@ -91,10 +92,10 @@ describe('PushManager', () => {
   it('archives and announces each message once, also after a second start', async () => {
     await manager().initOnPlatformReady();
     await manager().initOnPlatformReady();
-    tell('onNotification', push('a', { isClicked: 'true' }));
-    tell('onNotification', { ...push('b'), Notification: [push('b').Notification] });
-    tell('onNotification', push('untitled', {}, { msg_detail_title: '' }));
-    tell('onNotification', { isClicked: true });
+    tell('notification', push('a', { isClicked: 'true' }));
+    tell('notification', { ...push('b'), Notification: [push('b').Notification] });
+    tell('notification', push('untitled', {}, { msg_detail_title: '' }));
+    tell('notification', { isClicked: true });
     await settled();
     expect(opened).toEqual([
       ['ad', 'active'],
@@ -107,8 +108,8 @@ describe('PushManager', () => {
   it('keeps a tapped message until the app is back, and announces no other that came meanwhile', async () => {
     await manager().initOnPlatformReady();
     AppGlobals.platform.isPlatformInPause = true;
-    tell('onNotification', push('tapped', { isClicked: true }));
-    tell('onNotification', push('other'));
+    tell('notification', push('tapped', { isClicked: true }));
+    tell('notification', push('other'));
     await settled();
     expect(opened).toEqual([]);
     expect(manager().hasDeferredNotifications).toBe(true);
@@ -129,12 +130,12 @@ describe('PushManager', () => {
     expect([manager().isPluginReady, listeners.size]).toEqual([false, 0]);
     permission = true;
     await manager().initOnPlatformReady();
-    expect([manager().isPluginReady, listeners.size]).toEqual([true, 3]);
+    expect([manager().isPluginReady, listeners.size]).toEqual([true, 2]);
   });
 
   it('tells the push service whose phone it is', async () => {
     await manager().initOnPlatformReady();
-    tell('onGetToken', 'token');
+    tell('token', { value: 'token' });
     await vi.waitFor(() => expect(registered).toHaveLength(1));
     expect(manager().pushInfo.token).toBe('token');
     expect(registered[0]).toEqual({
@@ -150,7 +151,7 @@ describe('PushManager', () => {
 
     const customer = new Agent({ CustomerId: '77', Email: 'ada@example.com' });
     await TestBed.inject(AuthSvc).setStorage({ Signature: 's', Agent: customer });
-    tell('onTokenRefresh', 'next');
+    tell('token', { value: 'next' });
     await vi.waitFor(() => expect(registered).toHaveLength(2));
     expect(registered[1]).toMatchObject({ customer_id: '77', customer_email: 'ada@example.com' });
   });

@@ -16,16 +16,18 @@ export class PushPlugin {
     return this.native.has(PLUGIN);
   }
 
-  requestPushPermission(): Promise<PushPermission> {
-    return this.native.call<PushPermission>(PLUGIN, 'requestPushPermission');
+  async requestPushPermission(): Promise<PushPermission> {
+    return (await this.native.call<{ value: PushPermission }>(PLUGIN, 'requestPushPermission')).value;
   }
 
-  /** Once in the life of the app: nothing ends it. The token is the phone's address for push messages. */
+  /**
+   * Once in the life of the app: nothing ends it. The token, the phone's address for push messages, comes at once and
+   * again whenever it changes.
+   */
   listen(onToken: (token: string) => void, onNotification: (push: ReceivedPush) => void): void {
     void Promise.allSettled([
-      this.native.listen(PLUGIN, 'onGetToken', onToken),
-      this.native.listen(PLUGIN, 'onTokenRefresh', onToken),
-      this.native.listen(PLUGIN, 'onNotification', onNotification),
+      this.native.listen<{ value: string }>(PLUGIN, 'token', ({ value }) => onToken(value)),
+      this.native.listen(PLUGIN, 'notification', onNotification),
     ]);
   }
 

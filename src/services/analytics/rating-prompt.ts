@@ -1,18 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { NativePlugins } from '~/services/device/native-plugins';
 
-const PLUGIN = 'AppRating';
+const PLUGIN = 'InAppReview';
 
-export interface RatingPromptOptions {
-  readonly language: string;
-  readonly simpleMode: boolean;
-  /** A question of the plugin's own before the store's. */
-  readonly promptBeforeReview: boolean;
-  readonly storeAddress: Readonly<Record<'ios' | 'android', string>>;
-  readonly reviewType: Readonly<Record<'ios' | 'android', 'InAppReview' | 'InBrowser'>>;
-}
-
-/** The phone's plugin that asks for a rating in the store, in dialogs of its own. */
+/** The store's own question for a rating, over the app. */
 @Injectable({ providedIn: 'root' })
 export class RatingPrompt {
   private readonly native = inject(NativePlugins);
@@ -21,22 +12,8 @@ export class RatingPrompt {
     return this.native.has(PLUGIN);
   }
 
-  onButtonPressed(listener: (buttonIndex: number) => void): Promise<void> {
-    return this.native.listen<{ buttonIndex: number }>(PLUGIN, 'onButtonPressed', (press) =>
-      listener(press.buttonIndex),
-    );
-  }
-
-  onOpenAddress(listener: (url: string) => void): Promise<void> {
-    return this.native.listen<{ url: string }>(PLUGIN, 'onOpenAddress', (page) => listener(page.url));
-  }
-
-  configure(options: RatingPromptOptions): Promise<void> {
-    return this.native.call(PLUGIN, 'configure', options);
-  }
-
-  /** Whatever the plugin's own counters say. */
+  /** Ends once the store was asked. It decides whether to show the question, and keeps the answer to itself. */
   showNow(): Promise<boolean> {
-    return this.native.attempt(PLUGIN, 'show', { immediately: true });
+    return this.native.attempt(PLUGIN, 'requestReview');
   }
 }
