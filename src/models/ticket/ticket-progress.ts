@@ -20,10 +20,10 @@ export function hasAllDetails(journey: TicketJourney, contactEmail: string): boo
 export function findSideUnderWay(
   { journeyOut, journeyIn }: Pick<Ticket, 'journeyOut' | 'journeyIn'>,
   now: LocalDateTime,
-  delayOf: (journey: TicketJourney) => number = () => 0,
+  delayOf: (journey: TicketJourney) => number | undefined = () => 0,
 ): JourneySide | null {
   const isAhead = (journey: TicketJourney | null) =>
-    !!journey && journey.arrTime.getTime() + delayOf(journey) * MINUTE >= now.getTime();
+    !!journey && journey.arrTime.getTime() + (delayOf(journey) ?? 0) * MINUTE >= now.getTime();
   if (isAhead(journeyOut)) return JourneySide.Outbound;
   return isAhead(journeyIn) ? JourneySide.Inbound : null;
 }
@@ -36,8 +36,12 @@ export function isJourneyOver({ arrTime }: TicketJourney, now: LocalDateTime): b
   return arrTime.getTime() <= reference.getTime() + booking.gapForClosedJourneyMin * MINUTE;
 }
 
+/** Only for these a pass can still go into the phone's wallet. */
+export const findJourneysAhead = (ticket: Ticket, now: LocalDateTime): TicketJourney[] =>
+  ticket.getJourneys().filter(({ depTime }) => depTime > now);
+
 /** The same ticket, with what is known of its trains by the journeys' keys. */
-export function withRealTime(ticket: Ticket, known: ReadonlyMap<string, JourneyRealTime>): Ticket {
-  const complete = (journey: TicketJourney | null) => journey && { ...journey, ...known.get(journey.key) };
+export function withRealTime(ticket: Ticket, findNews: (journeyKey: string) => JourneyRealTime | undefined): Ticket {
+  const complete = (journey: TicketJourney | null) => journey && { ...journey, ...findNews(journey.key) };
   return new Ticket({ ...ticket, journeyOut: complete(ticket.journeyOut), journeyIn: complete(ticket.journeyIn) });
 }

@@ -1,9 +1,11 @@
+import type { BookingPayment } from '~/models/api/booking-records';
 import { ChargeType, FeeCode } from '~/models/booking/charges/fee-code';
+import { BookingPaymentStatus, PaymentCode } from '~/models/booking/payment/payment-enums';
 import { Currency } from '~/models/common/currency';
 import { atItalyTime, createBooking, createFare, createFee, createJourney } from '~/testing/booking-fixtures';
 import type { PayingCarnet } from './paying-carnet';
 import { Ticket } from './ticket';
-import { readCarnetRecap, readFeeLines, readTicketTotal } from './ticket-recap';
+import { isCardRefunded, readCarnetRecap, readFeeLines, readTicketTotal } from './ticket-recap';
 
 const { CONFIG_FOR_BUY_INTENT: config } = Ticket;
 
@@ -50,6 +52,18 @@ describe('What a ticket has cost', () => {
     expect(lines.map(({ price }) => price?.amount)).toEqual([8]);
     const total = readTicketTotal(ticket, { ...config, showAsTotalDeleted: true });
     expect(total?.labelKey).toBe('TICKET.TOTAL_REFUND');
+  });
+
+  it.each([
+    [PaymentCode.Visa3ds, -40, BookingPaymentStatus.Pending, true],
+    [PaymentCode.Visa3ds, 40, BookingPaymentStatus.Approved, false],
+    [PaymentCode.Visa3ds, -40, BookingPaymentStatus.Declined, false],
+    [PaymentCode.Carnet, -1, BookingPaymentStatus.Approved, false],
+    [PaymentCode.CreditShell, -40, BookingPaymentStatus.Approved, false],
+  ])('knows whether a card gets something back: %s %i, state %i', (code, QuotedAmount, state, expected) => {
+    const refund = { PaymentMethodCode: code, QuotedAmount, BookingPaymentStatus: state } as BookingPayment;
+    const Booking = createBooking([], { Payments: [refund] });
+    expect(isCardRefunded(new Ticket({ getBookingSource: { Booking } }))).toBe(expected);
   });
 
   it('counts the coupon that has just been taken, and gives a carnet ticket no total', () => {

@@ -1,6 +1,8 @@
 import type { RecapLine } from '~/models/booking/cart/cart-recap';
 import { readFee } from '~/models/booking/cart/cart-recap';
+import { BookingPaymentStatus, PaymentCategory } from '~/models/booking/payment/payment-enums';
 import type { RecapTotal } from '~/models/booking/payment/payment-recap';
+import { PaymentsCategoryRuleForTicket } from '~/models/booking/rules/payment-categories';
 import { Currency } from '~/models/common/currency';
 import { DateHelper } from '~/models/common/date-helper';
 import { Ticket } from './ticket';
@@ -44,6 +46,15 @@ export const readNotRefundableLines = (ticket: Ticket): RecapLine[] =>
     labelKey: `PAYMENT_METHOD_CODE.${PaymentMethodCode}`,
     price: { amount: QuotedAmount, currency: Currency.Euro },
   }));
+
+/** Cards take their time, and nothing else does: coupons, points and credit are back at once. */
+export const isCardRefunded = ({ bookingRecord }: Ticket): boolean =>
+  (bookingRecord?.Payments ?? []).some(
+    ({ QuotedAmount, PaymentMethodCode, BookingPaymentStatus: status }) =>
+      QuotedAmount < 0 &&
+      status !== BookingPaymentStatus.Declined &&
+      PaymentsCategoryRuleForTicket.groupByMethod(PaymentMethodCode)?.key === PaymentCategory.CreditCard,
+  );
 
 /** A coupon is no amount. */
 export function readTicketTotal(

@@ -87,6 +87,20 @@ describe('AssetFinderPage', () => {
     expect(push.mock.calls[0]?.[0] ?? screen.messages[0]).toBe(outcome);
   });
 
+  it.each([
+    [Ticket, 'TicketDetailPage'],
+    // Nobody knows whether an earlier train can be taken.
+    [TicketLeaveNow, 'alert TICKET'],
+  ])('for "%s" without a network, the ticket that the phone holds gives %s', async (ctx, outcome) => {
+    await open({ ctx: Ticket });
+    await find('Mario', 'Rossi', 'GUEST2');
+    push.mockClear();
+    simulator.faults.add({ at: '/', answer: 'networkGone' });
+    await open({ ctx });
+    await find('Mario', 'Rossi', 'GUEST2');
+    expect(push.mock.calls[0]?.[0] ?? screen.messages[0]).toBe(outcome);
+  });
+
   it('finds a pack by its code and the e-mail address of its holder', async () => {
     await open({ ctx: Carnet });
     await find('CRN2200001', 'luca.moretti@example.com');

@@ -18,22 +18,19 @@ import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import type { ScreenData } from '~/models/analytics/screen-data';
 import { ScreenName } from '~/models/analytics/screen-name';
-import type { GetBookingAnswer } from '~/models/api/booking-messages';
 import { ErrorApi } from '~/models/api/error-api';
-import { ErrorCode } from '~/models/api/error-code';
 import { CommonHelper } from '~/models/common/common-helper';
 import { FormValidators } from '~/models/common/form-validators';
 import { UrlHelper } from '~/models/common/url-helper';
 import { AssetSearchRequest } from '~/models/shop/asset-search-request';
 import { AssetFinderContext } from '~/models/ticket/asset-finder-context';
-import type { Ticket } from '~/models/ticket/ticket';
 import type { DeepLinkPageParams } from '~/models/ui/deep-link';
 import { DeepLinkParam } from '~/models/ui/deep-link';
 import { NavPages } from '~/models/ui/nav-pages';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { BookingSvc } from '~/services/booking/booking-svc';
 import { CarnetReducers } from '~/services/shop/carnet-reducers';
 import { ProductSvc } from '~/services/shop/product-svc';
+import { TicketLookup } from '~/services/ticket/ticket-lookup';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
@@ -90,8 +87,8 @@ const EMPTY_FORM = { name: '', surname: '', pnr: '', assetId: '', email: '', par
 export class AssetFinderPage extends TraceablePage {
   readonly params = input<AssetFinderParams>({});
 
-  private readonly bookingSvc = inject(BookingSvc);
   private readonly productSvc = inject(ProductSvc);
+  private readonly lookup = inject(TicketLookup);
   private readonly ticketReducers = inject(TicketReducers);
   private readonly carnetReducers = inject(CarnetReducers);
   private readonly nav = inject(PageStack);
@@ -158,15 +155,14 @@ export class AssetFinderPage extends TraceablePage {
 
   protected async retrieveTicket(): Promise<void> {
     const { pnr, name, surname } = this.model();
-    const answer = await this.ask(this.bookingSvc.ticketRetrieve(pnr, name, surname));
-    if (!answer) return;
-    if (answer instanceof ErrorApi) {
-      this.alertUI.showAlertByErrorApi(answer, 'TICKET');
-      return;
-    }
-    const ticket = this.createTicket(answer);
-    if (!ticket) {
-      this.alertUI.showAlert(String(ErrorCode.BookingNotFound), 'TICKET');
+    // Whether an earlier train can be taken changes by the minute: the phone knows nothing of it.
+    const needsOperator = this.context() === LEAVE_NOW;
+    const ticket = await this.ask(
+      needsOperator ? this.lookup.read(pnr, name, surname) : this.lookup.find(pnr, name, surname),
+    );
+    if (!ticket) return;
+    if (ticket instanceof ErrorApi) {
+      this.alertUI.showAlertByErrorApi(ticket, 'TICKET');
     } else if (ticket.isDeleted) {
       const inactiveTickets = this.ticketReducers.createTicketCardData([ticket], false);
       void this.nav.push(NavPages.MY_TICKET, { inactiveTickets });
@@ -204,14 +200,5 @@ export class AssetFinderPage extends TraceablePage {
       finalize(() => this.isSearching.set(false)),
     );
     return firstValueFrom(answer, { defaultValue: null });
-  }
-
-  private createTicket(answer: GetBookingAnswer): Ticket | null {
-    const { name, surname } = this.model();
-    try {
-      return this.ticketReducers.createTicket(answer, name, surname);
-    } catch {
-      return null;
-    }
   }
 }

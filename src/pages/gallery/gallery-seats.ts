@@ -10,6 +10,7 @@ import type { SeatAssignment, SeatAvailabilityResponse } from '~/models/booking/
 import { SeatAvailability, SeatGroupClass, SeatGroupIcon } from '~/models/booking/seats/seat-vocabulary';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
+import { SeatOffers } from '~/services/booking/seats/seat-offers';
 
 const { HeldForThisSession, Open, Reserved } = SeatAvailability;
 const STATES = [HeldForThisSession, HeldForThisSession, Open, Open, Reserved];
@@ -44,13 +45,16 @@ const chosen = [0, 1].map((paxIdx): SeatAssignment => ({
 const seatMapFlow = {
   initFlow: () => undefined,
   updateSessionCart: () => undefined,
+  hasSeatsAssigned: () => true,
+  getAssignedDetailsFromState: () => ({ assignments: chosen, sum: 5 }),
+  getAssignmentMapBySegment: () => chosen,
+};
+const seatOffers = {
   flushCache: () => undefined,
   sessionCart: signal(null),
   areSeatAvailabilityCached: false,
   getSeatAvailabilityAllSides: () => of({ outbound: [{}], inbound: null }),
-  hasSeatsAssigned: () => true,
-  getAssignedDetailsFromState: () => ({ assignments: chosen, sum: 5 }),
-  getAssignmentMapBySegment: () => chosen,
+  getSeatsInfoBySegment: () => null,
   isEditSession: () => false,
   getPaxNumberAssignedInBooking: () => -1,
   getSeatPriceByPax: (_: number, { unitDesignator }: PassengerSeat) => (unitDesignator === '3' ? 5 : 0),
@@ -69,7 +73,10 @@ const seatMapFlow = {
     SeatmapMapLayoutComponent,
     SeatmapPassengersComponent,
   ],
-  providers: [{ provide: SeatMapFlow, useValue: seatMapFlow }],
+  providers: [
+    { provide: SeatMapFlow, useValue: seatMapFlow },
+    { provide: SeatOffers, useValue: seatOffers },
+  ],
   template: `
     <h2 class="tv-section-title">Seats</h2>
     <seatmap-access-card />

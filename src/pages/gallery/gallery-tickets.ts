@@ -89,7 +89,10 @@ export class GalleryTickets {
       ticket: createBoughtTicket([out], { BookingSum }, { fareLockInfoChoice: {} as FareLockChoice }),
       config: { showConfirmFareLockActions: true, showSeatNumber: false, canShowStandaloneTools: false },
     },
-    { ticket: createBoughtTicket([], { BookingSum }), config: { showAsTotalDeleted: true, showEditActions: false } },
+    {
+      ticket: createBoughtTicket([], { BookingSum, Payments: [pay(PaymentCode.Visa, -127.3)] }),
+      config: { showAsTotalDeleted: true, showEditActions: false },
+    },
   ];
   protected readonly reseating = [
     [SeatChangeResult.Changed],

@@ -10,7 +10,6 @@ import { Currency } from '~/models/common/currency';
 import { addDays } from '~/models/common/days';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { Cart } from '~/models/booking/cart/cart';
-import { setCurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import type { UpsellGridLookup } from '~/models/booking/fares/upsell-fares';
 import { upsellFaresByProduct } from '~/models/booking/fares/upsell-fares';
 import { createSideView } from '~/models/booking/journeys/create-side-view';
@@ -41,7 +40,6 @@ const fareGrid: UpsellGridLookup = {
   }),
 };
 const identity = new BookingIdentity({ intent: SessionIntent.BuyTicket, currency: Currency.Euro });
-setCurrentBookingIdentity(identity);
 
 const fares = (low: number, flex: number, left?: number) => [
   createFareForTwo('LOW', low, { AvailableCount: left }),
@@ -61,7 +59,7 @@ const trains = [
 ];
 const journeys = createSideView(
   trains,
-  { filter: new SearchFilter(), prefs: {}, ticketJourney: null },
+  { identity, filter: new SearchFilter(), prefs: {}, ticketJourney: null },
   { fareGrid, findStation, findConnectionNote: () => ({ description: '', subdescription: '' }) },
 );
 

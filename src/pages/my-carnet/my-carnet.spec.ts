@@ -102,13 +102,25 @@ describe('MyCarnetPage', () => {
     expect(page.text('ion-content')).toBe("Buy Travel Pack You don't have any Travel Pack active.");
 
     const carnet = await ownCarnet();
-    const inactiveAssets = ['A', 'B', 'C'].map((carnetId) => ({ ...carnet, carnetId, isActive: false }));
+    const over = [{ couponsAvailable: 0 }, { endDate: new Date(0) }, {}];
+    const inactiveAssets = over.map((why, id) => ({ ...carnet, ...why, carnetId: `${id}`, isActive: false }));
     simulator.log.clear();
     await open({ inactiveAssets });
     expect(page.find('carnet-card')).toHaveLength(1);
     press('Show all (3)');
     expect(page.find('carnet-card')).toHaveLength(3);
+    expect(page.find('.tv-chip').map(({ textContent }) => textContent)).toEqual(['All trips used', 'Expired']);
     expect(simulator.log.calls).toEqual([]);
+  });
+
+  it('calls a failed load so, not a customer without packs, and tries again', async () => {
+    simulator.faults.add({ at: 'RetrieveProductAssetsRealTime', times: 1, answer: { code: 1132 } });
+    await open();
+    await shows('could not be loaded');
+    expect(page.text('ion-content')).not.toContain("You don't have");
+    press('Retry');
+    await shows('CRN2200001');
+    expect(page.text('ion-content')).not.toContain('could not be loaded');
   });
 
   it('tells a failure, and offers the expired packs once', async () => {

@@ -48,6 +48,8 @@ interface Cards {
   readonly inactive: readonly Carnet[];
   readonly isLoaded: boolean;
   readonly isLoadedInactive: boolean;
+  /** The active ones could not be read: nobody knows whether there are any. */
+  readonly hasFailed?: boolean;
 }
 
 const NOTHING_LOADED: Cards = { active: [], inactive: [], isLoaded: false, isLoadedInactive: false };
@@ -107,6 +109,7 @@ export class MyCarnetPage extends TraceablePage {
   protected readonly activeCards = computed(() => this.cards().active);
   protected readonly inactiveCards = computed(() => this.cards().inactive);
   protected readonly isLoading = computed(() => !this.cards().isLoaded);
+  protected readonly hasFailed = computed(() => this.cards().hasFailed === true);
   protected readonly isLoadedInactive = computed(() => this.cards().isLoadedInactive);
   protected readonly isLoadingInactive = signal(false);
   protected readonly showsAllInactive = signal(false);
@@ -115,7 +118,7 @@ export class MyCarnetPage extends TraceablePage {
 
   ionViewDidEnter(): void {
     this.isShown = true;
-    if (this.isLoading()) this.loadByRemote_active();
+    if (this.isLoading() || this.hasFailed()) this.loadByRemote_active();
   }
 
   /** Whoever comes back before an answer asks anew. */
@@ -144,11 +147,12 @@ export class MyCarnetPage extends TraceablePage {
   }
 
   protected loadByRemote_active(): void {
+    this.loaded.update((cards) => ({ ...cards, isLoaded: false, hasFailed: false }));
     const uncover = this.loaderUI.cover(SHORT_LOCK);
     this.reading = this.carnetFlow
       .loadByRemote_active(true, { maxAge: MAX_AGE_MSEC })
       .pipe(finalize(uncover))
-      .subscribe((found) => this.add(found, 'active', { isLoaded: true }));
+      .subscribe((found) => this.add(found, 'active', { isLoaded: true, hasFailed: found instanceof ErrorApi }));
   }
 
   /** Offered once: also after a failure. */

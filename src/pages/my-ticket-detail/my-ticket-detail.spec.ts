@@ -5,14 +5,18 @@ import { lastValueFrom } from 'rxjs';
 import { Language } from '~/config/language';
 import { ErrorCode } from '~/models/api/error-code';
 import { Ticket } from '~/models/ticket/ticket';
+import { TrainRunningState } from '~/models/travel/real-time-view';
+import { BookingSvc } from '~/services/booking/booking-svc';
+import { TrainNews } from '~/services/ticket/train-news';
 import { IabSvc } from '~/services/ui/iab-svc';
 import type { PageRequest } from '~/services/ui/navigation/page-stack';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { Windows } from '~/services/ui/overlays/windows';
+import { hurry } from '~/testing/hurry';
 import { showPage } from '~/testing/show-page';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
-import { provideStoreWithEffects } from '~/testing/store-with-effects';
+import { PretendedScreen, provideStoreWithEffects } from '~/testing/store-with-effects';
 import { Traveller } from '~/testing/traveller';
 import type { Fault } from '../../../simulator/frame/faults';
 import { createSimulator } from '../../../simulator/simulator';
@@ -24,20 +28,27 @@ describe('TicketDetailPage', () => {
   let simulator: Simulator;
   let traveller: Traveller;
   let ticket: Ticket;
+  let screen: PretendedScreen;
   const setPages = vi.fn<(pages: readonly PageRequest[]) => Promise<boolean>>();
+  const push = vi.fn((..._: unknown[]) => Promise.resolve(true));
   const createBrowserTab = vi.fn();
   const openWindow = vi.fn<(name: string) => Promise<unknown>>();
 
   beforeEach(async () => {
     indexedDB = new IDBFactory();
+    screen = new PretendedScreen();
+    push.mockClear();
     setPages.mockReset().mockResolvedValue(true);
     openWindow.mockReset().mockResolvedValue({ willClose: Promise.resolve(), closed: Promise.resolve() });
     simulator = createSimulator();
     TestBed.configureTestingModule({
       providers: [
         provideSimulatedBackEnd(simulator),
-        provideStoreWithEffects(),
-        { provide: PageStack, useValue: { setPages, views: () => [], active: () => undefined } },
+        provideStoreWithEffects(screen),
+        {
+          provide: PageStack,
+          useValue: { setPages, push, views: () => [], active: () => undefined, busy: () => false },
+        },
         { provide: PAGE_TABLE, useValue: [] },
         { provide: Windows, useValue: { open: openWindow } },
         { provide: IabSvc, useValue: { createBrowserTab } },
@@ -51,13 +62,52 @@ describe('TicketDetailPage', () => {
   const show = (params: Partial<TicketDetailParams> = {}) => showPage(TicketDetailPage, { model: ticket, ...params });
   const reads = () => simulator.log.of('GetBooking').length;
 
-  it('reads the ticket on each entry, and opens the wallet where a link asks for it', async () => {
-    const page = await show({ customAction: 'show-pnr-pass-selector' });
+  it('reads the ticket on each entry, and opens the wallet once where a link asks for it', async () => {
+    const model = await traveller.openTicket('RETRN2', 'Lucia', 'Ferri');
+    simulator.log.clear();
+    const page = await show({ model, customAction: 'show-pnr-pass-selector' });
     await vi.waitFor(() => expect(reads()).toBe(1));
+    expect(page.find('ticket-qrcode-sharing')).toHaveLength(2);
     page.leave();
     page.enter();
     await vi.waitFor(() => expect(reads()).toBe(2));
-    expect(openWindow.mock.calls.map(([name]) => name)).toEqual(['WalletPassSelector', 'WalletPassSelector']);
+    expect(openWindow.mock.calls.map(([name]) => name)).toEqual(['WalletPassSelector']);
+  });
+
+  it('answers a tap at once, though the ticket is still being read', async () => {
+    simulator.faults.add({ at: 'GetBooking', delayMs: 100 });
+    const page = await show();
+    page.tap('ticket-journey ul button', 1);
+    expect(screen.isLocked).toBe(true);
+    await vi.waitFor(() => expect(push.mock.calls).toEqual([['PassengersPage']]));
+    expect([reads(), screen.isLocked]).toEqual([1, false]);
+  });
+
+  it('keeps nobody from the ticket who has tapped while the operator is silent', async () => {
+    simulator.faults.add({ at: 'GetBooking', answer: 'none' });
+    const page = await show();
+    hurry(50);
+    page.tap('ticket-journey ul button', 1);
+    await vi.waitFor(() => expect([screen.isLocked, screen.messages]).toEqual([false, ['alert TICKET']]));
+    vi.unstubAllGlobals();
+    expect([push.mock.calls, setPages.mock.calls]).toEqual([[], []]);
+  });
+
+  it('tells how its train does as Home hears it, also once it was read again', async () => {
+    await lastValueFrom(TestBed.inject(TranslateService).use(Language.EN));
+    const late = await traveller.openTicket('LATE22', 'Sara', 'Greco');
+    const hear = (delayAmount: number) => {
+      const status = { runningState: TrainRunningState.LATE, delayAmount, actArrPlatform: '4' };
+      TestBed.inject(TrainNews).tell(late.journeyOut!.key, status);
+      TestBed.tick();
+    };
+    simulator.log.clear();
+    hear(18);
+    const page = await show({ model: late });
+    expect(page.text('.tv-chip')).toBe('18 min. delay');
+    await vi.waitFor(() => expect(TestBed.inject(BookingSvc).holdsTicket('LATE22')).toBe(true));
+    hear(25);
+    expect(page.text('.tv-chip')).toBe('25 min. delay');
   });
 
   it('leads Home when the ticket can’t be read, but not once it was left', async () => {

@@ -17,14 +17,12 @@ import type { DeleteType } from '~/models/ticket/parse-ticket-config';
 import { parseTicketConfig } from '~/models/ticket/parse-ticket-config';
 import type { Ticket } from '~/models/ticket/ticket';
 import type { TicketActionPayload } from '~/models/ticket/ticket-action';
-import { AppEvent } from '~/models/ui/app-event';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
-import { EventsMng } from '~/services/ui/events-mng';
 import { IabSvc } from '~/services/ui/iab-svc';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
@@ -86,11 +84,15 @@ export class TicketDetailPage extends TraceablePage {
   private readonly auth = inject(AuthSvc);
   private readonly vyxFareGridsSvc = inject(VyxFareGridsSvc);
   private readonly settings = inject(SettingsSvc);
-  private readonly eventsMng = inject(EventsMng);
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly iabSvc = inject(IabSvc);
 
   private readonly deleteType = computed(() => this.params().deleteType ?? '');
+  /** Done once, not at every return. */
+  private readonly customAction = linkedSignal(() => this.params().customAction);
+  protected readonly opensPassSelector = computed(
+    () => this.view.shown() && this.customAction() === SHOW_PNR_PASS_SELECTOR,
+  );
   protected readonly reseatingResults = computed(() => this.params().reseating ?? []);
 
   /** As it was read last. */
@@ -121,7 +123,6 @@ export class TicketDetailPage extends TraceablePage {
     this.operations.stopSearch();
     if (this.deleteType()) void this.analyticsSvc.trackBookingFlow_success(this.ticket());
     else void this.analyticsSvc.trackViewTicketDetail();
-    if (this.params().customAction === SHOW_PNR_PASS_SELECTOR) this.eventsMng.publish(AppEvent.ShowPnrPassSelector);
   }
 
   ionViewDidEnter(): void {
@@ -129,6 +130,7 @@ export class TicketDetailPage extends TraceablePage {
   }
 
   ionViewWillLeave(): void {
+    this.customAction.set(null);
     this.reading.stop();
     this.operations.stop();
   }

@@ -4,9 +4,6 @@ import type { Observable, Subscription } from 'rxjs';
 import { last, tap } from 'rxjs';
 import { ErrorApi } from '~/models/api/error-api';
 import { SessionIntent } from '~/models/booking/booking-identity';
-import { Cart } from '~/models/booking/cart/cart';
-import type { ResultPrefs } from '~/models/booking/journeys/result-prefs';
-import type { SideView } from '~/models/booking/journeys/side-view';
 import type { JourneyPaxs, Passenger } from '~/models/booking/passengers/passengers';
 import { PaxType } from '~/models/booking/passengers/pax-type';
 import { Currency } from '~/models/common/currency';
@@ -15,20 +12,17 @@ import type { TicketActionPayload } from '~/models/ticket/ticket-action';
 import { isStillOffered } from '~/models/ticket/ticket-action';
 import type { TicketJourney } from '~/models/ticket/ticket-journey';
 import { TicketOperation } from '~/models/ticket/ticket-vocabulary';
-import { AppEvent } from '~/models/ui/app-event';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AvailabilityReducer } from '~/services/booking/availability-reducer';
-import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
+import { CancellationFlow } from '~/services/booking/cancellation-flow';
 import { StoreHelper } from '~/services/booking/store-helper';
-import { EventsMng } from '~/services/ui/events-mng';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { Windows } from '~/services/ui/overlays/windows';
 import { UpdateCart } from '~/store/booking/booking-actions';
-import { storeBooking } from '~/store/booking/booking-selectors';
 import { CarnetLookup } from './carnet-lookup';
 import type { JourneyChange } from './other-trains';
 import { OtherTrains } from './other-trains';
@@ -51,17 +45,14 @@ export class TicketOperations {
   private readonly store = inject(Store);
   private readonly storeHelper = inject(StoreHelper);
   private readonly bookingSvc = inject(BookingSvc);
-  private readonly bookingFlow = inject(BookingFlow);
+  private readonly cancellation = inject(CancellationFlow);
   private readonly availability = inject(AvailabilityReducer);
   private readonly analyticsSvc = inject(AnalyticsSvc);
-  private readonly eventsMng = inject(EventsMng);
   private readonly nav = inject(PageStack);
   private readonly windows = inject(Windows);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
   private readonly carnets = new CarnetLookup();
-  /** Read at once: the session that an operation sets is in the store when it goes on. */
-  private readonly bookingState = this.store.selectSignal(storeBooking);
 
   /** What is under way with the back end. */
   private underway: Subscription | undefined;
@@ -109,14 +100,14 @@ export class TicketOperations {
 
   editPaxAction(ticket: Ticket, journey: TicketJourney): void {
     this.withCarnet(ticket, (paid) => {
-      this.storeHelper.setSessionEditPsg(paid, this.viewJourneys(paid, journey), journey);
+      this.storeHelper.setSessionEditPsg(paid, this.availability.createTicketView(paid, journey), journey);
       void this.nav.push(NavPages.BOOKING_PAXS);
     });
   }
 
   editSeatsAction(ticket: Ticket, journey: TicketJourney): void {
     this.withCarnet(ticket, (paid) => {
-      this.storeHelper.setSessionEditSeats(paid, this.viewJourneys(paid, journey));
+      this.storeHelper.setSessionEditSeats(paid, this.availability.createTicketView(paid, journey));
       void this.nav.push(NavPages.BOOKING_PAYMENT);
     });
   }
@@ -125,20 +116,19 @@ export class TicketOperations {
     const { journeyOut, journeyPaxs } = ticket;
     if (!journeyOut) return;
     const unnamed = new Ticket({ ...ticket, journeyPaxs: journeyPaxs && forgetOthers(journeyPaxs) });
-    this.storeHelper.setSessionConfirmFareLock(unnamed, this.viewJourneys(unnamed, journeyOut), journeyOut);
+    const views = this.availability.createTicketView(unnamed, journeyOut);
+    this.storeHelper.setSessionConfirmFareLock(unnamed, views, journeyOut);
     void this.nav.push(NavPages.BOOKING_PAXS);
   }
 
   /** Without a journey, the whole ticket. */
   cancelAction(ticket: Ticket, journey: TicketJourney | null = null): void {
     const journeys = journey ? [journey] : ticket.getJourneys();
-    this.storeHelper.setSessionCancelJourneys(ticket, this.viewJourneys(ticket), journeys);
-    this.quote(this.bookingFlow.cancel__getQuotation(ticket, journeys), ({ quote }) =>
+    this.quote(this.cancellation.quote(ticket, journeys), (quote) =>
       this.confirmCancellation(journeys, quote, new Ticket(ticket)),
     );
   }
 
-  /** The journeys stay out of the booking that the session holds until the refund is made. */
   async confirmCancellation(journeys: readonly TicketJourney[], amountFees: number, ticket: Ticket): Promise<void> {
     const window = await this.windows.open(
       'CancelTicketConfirmContent',
@@ -146,10 +136,9 @@ export class TicketOperations {
       { cssClass: 'tv-modal-fit cancel-ticket-confirm-modal' },
     );
     if ((await window.willClose) !== true || !this.isShown()) return;
-    this.quote(this.bookingFlow.cancel__getQuotation(ticket, journeys, false), async ({ state }) => {
-      const cart = state && new Cart(this.bookingState().cart).updateByRemoteState(state, 'update', true);
-      if (cart) this.store.dispatch(UpdateCart(cart));
-      await this.nav.push(NavPages.BOOKING_PAYMENT);
+    this.quote(this.cancellation.takeOut(ticket, journeys), (cart) => {
+      this.store.dispatch(UpdateCart(cart));
+      return this.nav.push(NavPages.BOOKING_PAYMENT);
     });
   }
 
@@ -203,23 +192,19 @@ export class TicketOperations {
   private offerUpgrade(journeys: readonly TicketJourney[], costType: TicketActionPayload['costType']): void {
     if (!journeys.every(({ upgradeEligibleData }) => upgradeEligibleData)) return;
     const upgradeData = journeys[0]?.upgradeEligibleData?.find((offer) => offer.costType === costType);
-    if (upgradeData) this.slideTo(NavPages.TICKET_UPGRADE_EXT, { upgradeData });
+    if (upgradeData) void this.nav.push(NavPages.TICKET_UPGRADE_EXT, { upgradeData });
   }
 
   private offerLounge(journeys: readonly TicketJourney[], costType: TicketActionPayload['costType']): void {
     if (!journeys.every(({ loungeEligibleData }) => loungeEligibleData)) return;
     const offer = journeys[0]?.loungeEligibleData?.find((one) => one.costType === costType);
     const departureStations = journeys.map(({ dep }) => dep.code);
-    if (offer) this.slideTo(NavPages.TICKET_LOUNGE_EXT, { loungeData: { ...offer, departureStations } });
-  }
-
-  private slideTo(data: 'TicketUpgradeExtPage' | 'TicketLoungeExtPage', navParams: object): void {
-    this.eventsMng.publish(AppEvent.SlideToPage, { data, params: { navParams } });
+    if (offer) void this.nav.push(NavPages.TICKET_LOUNGE_EXT, { loungeData: { ...offer, departureStations } });
   }
 
   private searchOtherTrains(ticket: Ticket, journey: TicketJourney, change: JourneyChange, isRestart: boolean): void {
     const prefs = { skipDeltaCount: ticket.currency !== Currency.Euro };
-    const views = this.viewJourneys(ticket, journey, prefs);
+    const views = this.availability.createTicketView(ticket, journey, prefs);
     if (change === SessionIntent.EditJourneyLeaveNow)
       this.storeHelper.setSessionEditJourneyLeaveNow(ticket, views, journey);
     else if (change) this.storeHelper.setSessionEditChangeTime(ticket, views, journey);
@@ -256,9 +241,5 @@ export class TicketOperations {
     this.underway = call
       .pipe(tap({ complete: release, error: release, unsubscribe: release }), last())
       .subscribe({ next: (value) => void next(value), error: onFailure });
-  }
-
-  private viewJourneys(ticket: Ticket, journey: TicketJourney | null = null, prefs: ResultPrefs = {}): SideView {
-    return this.availability.createSideView(ticket.bookingRecord?.Journeys ?? [], null, prefs, journey);
   }
 }

@@ -10,10 +10,11 @@ import { AssetFinderContext } from '~/models/ticket/asset-finder-context';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
+import { HeldTickets } from '~/services/ticket/held-tickets';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { createBooking, createJourney } from '~/testing/booking-fixtures';
+import { hurry } from '~/testing/hurry';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import type { ShownPage } from '~/testing/show-page';
 import { showPage } from '~/testing/show-page';
@@ -128,13 +129,20 @@ describe('MyTicketPage', () => {
 
   it('shows what the phone holds while nothing can be read, and only until then', async () => {
     const { active } = TestBed.inject(TicketReducers).reduceTickets(page('N9', 0), '', '');
-    Object.assign(TestBed.inject(TicketPrefSvc), { notifier: () => active.map((ticket) => ({ ticket })) });
-    findBooking.mockReturnValueOnce(of(new ErrorApi({ code: 500 })));
+    Object.assign(TestBed.inject(HeldTickets), { all: () => active.map((ticket) => ({ ticket })) });
+    const late = new Subject<FindBookingAnswer | ErrorApi>();
+    findBooking.mockReturnValueOnce(late);
+    hurry(10);
     await open();
+    expect([codes(), screen.isLocked]).toEqual(['', true]);
+    await vi.waitFor(() => expect([codes(), screen.isLocked]).toEqual(['N9', false]));
+    late.next(new ErrorApi({ code: 500 }));
+    await settle();
     expect(codes()).toBe('N9');
     findBooking.mockReturnValueOnce(of(page('N1', 0)));
     await press('Retry');
     expect(codes()).toBe('N1');
+    vi.unstubAllGlobals();
   });
 
   it('begins again when it was left while it loaded', async () => {

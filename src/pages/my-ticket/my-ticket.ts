@@ -22,13 +22,14 @@ import type { Ticket, TicketCardData } from '~/models/ticket/ticket';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
+import { HeldTickets } from '~/services/ticket/held-tickets';
+import { PATIENCE_MSEC } from '~/services/ticket/ticket-lookup';
 import { TicketOpener } from '~/services/ticket/ticket-opener';
-import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
-import { LoaderUI } from '~/services/ui/overlays/loader-ui';
+import { LoaderUI, SHORT_LOCK } from '~/services/ui/overlays/loader-ui';
 import { BookingsSearch } from './bookings-search';
 
 export interface MyTicketParams {
@@ -94,7 +95,7 @@ export class MyTicketPage extends TraceablePage {
   private readonly search = inject(BookingsSearch);
   private readonly auth = inject(AuthSvc);
   private readonly ticketReducers = inject(TicketReducers);
-  private readonly ticketPrefs = inject(TicketPrefSvc);
+  private readonly heldTickets = inject(HeldTickets);
   private readonly opener = inject(TicketOpener);
   private readonly storeHelper = inject(StoreHelper);
   private readonly navigationHelper = inject(NavigationHelper);
@@ -111,12 +112,16 @@ export class MyTicketPage extends TraceablePage {
   protected readonly inactiveCards = computed(() => this.own().inactive);
   protected readonly totCards = computed(() => this.activeCards().length + this.inactiveCards().length);
   protected readonly isLoading = signal(true);
+  protected readonly isListAwaited = computed(
+    () => this.isLoading() && (this.totCards() === 0 || !!this.own().areHeld),
+  );
   protected readonly hasFailed = signal(false);
   protected readonly showsAllPast = signal(false);
   protected readonly nextPageId = signal(NO_MORE);
   private isLoaded = false;
   /** Changes when the page is left: what comes later is dropped. */
   private visit = 0;
+  private unlock = (): void => undefined;
 
   override getTraceableData(): ScreenData {
     return { screenName: this.isLeaveNowCtx() ? ScreenName.MyTicketLeaveNow : ScreenName.MyTicket };
@@ -130,6 +135,7 @@ export class MyTicketPage extends TraceablePage {
 
   ionViewWillLeave(): void {
     this.visit += 1;
+    this.unlock();
   }
 
   protected onNextPageRequest(): void {
@@ -137,11 +143,11 @@ export class MyTicketPage extends TraceablePage {
   }
 
   protected ticketAction({ payload, emitter }: TicketCardAction): void {
-    if (!this.isLoading()) void this.opener.goToTicketDetail(payload.ticket, emitter);
+    if (!this.isLoading() || this.own().areHeld) void this.opener.goToTicketDetail(payload.ticket, emitter);
   }
 
   protected goToBuyTicket(): void {
-    this.storeHelper.resetUnlessPurchase();
+    this.storeHelper.resetBookingState();
     void this.navigationHelper.resetToSearchPage({}, { animated: true, direction: 'forward' });
   }
 
@@ -151,7 +157,8 @@ export class MyTicketPage extends TraceablePage {
     this.isLoading.set(true);
     this.hasFailed.set(false);
     this.isLoaded = false;
-    if (cursor === 0) void this.loaderUI.present({ seeThrough: true });
+    if (cursor === 0 && !this.own().areHeld) this.unlock = this.loaderUI.cover(SHORT_LOCK);
+    const patience = setTimeout(() => visit === this.visit && this.showHeld(), PATIENCE_MSEC);
     try {
       const answer = await this.search.findBookings(cursor, maxRequests);
       if (visit !== this.visit || owner !== this.customerId) return;
@@ -159,7 +166,8 @@ export class MyTicketPage extends TraceablePage {
       else this.add(answer, owner);
       this.isLoading.set(false);
     } finally {
-      if (cursor === 0) await this.loaderUI.dismiss();
+      clearTimeout(patience);
+      if (visit === this.visit) this.unlock();
     }
   }
 
@@ -189,15 +197,20 @@ export class MyTicketPage extends TraceablePage {
     this.isLoaded = true;
   }
 
-  /** All stays as it was. Without anything to show, what the phone holds has to do. */
+  /** All stays as it was. */
   private fail(error: ErrorApi, isFirstPage: boolean): void {
     this.alertUI.showAlertByErrorApi(error, 'TICKET');
     this.hasFailed.set(isFirstPage);
     this.isLoaded = !isFirstPage;
-    if (this.totCards() > 0) return;
-    const held = this.ticketPrefs.notifier() ?? [];
-    const active = held.filter(({ ticket }) => this.filterCtx(ticket));
+    this.showHeld();
+  }
+
+  /** Without anything else to show, what the phone holds has to do. */
+  private showHeld(): void {
+    const active = this.heldTickets.all()?.filter(({ ticket }) => this.filterCtx(ticket)) ?? [];
+    if (this.totCards() > 0 || active.length === 0) return;
     this.cards.set({ owner: this.customerId, active, inactive: [], areHeld: true });
+    this.unlock();
   }
 
   private filterCtx(ticket: Ticket): boolean {

@@ -12,6 +12,7 @@ import { showPage } from '~/testing/show-page';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { provideStoreWithEffects } from '~/testing/store-with-effects';
 import { Traveller } from '~/testing/traveller';
+import type { Fault } from '../../../simulator/frame/faults';
 import type { Simulator } from '../../../simulator/simulator';
 import { createSimulator } from '../../../simulator/simulator';
 import { TicketLoaderExtPage } from './ticket-loader-ext';
@@ -70,6 +71,17 @@ describe('TicketLoaderExtPage', () => {
     expect(stack[0]).toMatchObject([
       { page: 'TicketDetailPage', params: { model: { pnr: 'RETRN2' }, customAction: ACTION } },
     ]);
+  });
+
+  it.each<[string, Fault]>([
+    ['are down', { at: '/', answer: { status: 503 } }],
+    ['are silent', { at: '/', answer: 'none' }],
+  ])('opens what the phone holds when the operator’s servers %s', async (_, fault) => {
+    await open('RETRN2', 'Marco', 'Ferri');
+    await vi.waitFor(() => expect(stack).toHaveLength(1));
+    simulator.faults.add(fault);
+    await open('RETRN2', 'Marco', 'Ferri');
+    await vi.waitFor(() => expect(stack[1]).toMatchObject([{ params: { model: { pnr: 'RETRN2' } } }]));
   });
 
   it('lists a cancelled ticket in its own place', async () => {

@@ -4,7 +4,6 @@ import { forkJoin, timer } from 'rxjs';
 import type { EntryStatus } from '~/components/ui/entry-view/entry-view';
 import { EntryView } from '~/components/ui/entry-view/entry-view';
 import { ScreenName } from '~/models/analytics/screen-name';
-import type { GetBookingAnswer } from '~/models/api/booking-messages';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import { UrlHelper } from '~/models/common/url-helper';
@@ -12,7 +11,7 @@ import type { Ticket } from '~/models/ticket/ticket';
 import type { DeepLinkPageParams } from '~/models/ui/deep-link';
 import { DeepLinkParam } from '~/models/ui/deep-link';
 import { NavPages } from '~/models/ui/nav-pages';
-import { BookingSvc } from '~/services/booking/booking-svc';
+import { TicketLookup } from '~/services/ticket/ticket-lookup';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
@@ -59,7 +58,7 @@ export class TicketLoaderExtPage extends TraceablePage {
 
   readonly params = input<Partial<DeepLinkPageParams>>({});
 
-  private readonly bookingSvc = inject(BookingSvc);
+  private readonly lookup = inject(TicketLookup);
   private readonly ticketReducer = inject(TicketReducers);
   private readonly navigationHelper = inject(NavigationHelper);
 
@@ -100,25 +99,10 @@ export class TicketLoaderExtPage extends TraceablePage {
     const { pnr, name, surname } = linked;
     this.viewStatus.set('loading');
     this.reading?.unsubscribe();
-    this.reading = forkJoin([this.bookingSvc.ticketRetrieve(pnr, name, surname), timer(minimumWaitMSec)]).subscribe(
-      ([answer]) => {
-        if (answer instanceof ErrorApi) {
-          this.warn(answer.code === ErrorCode.BookingNotFound ? NOT_FOUND : RETRIEVE_FAILED, true);
-          return;
-        }
-        const ticket = this.createTicket(answer, linked);
-        if (ticket) this.showTicket(ticket, linked);
-        else this.warn(NOT_FOUND, false);
-      },
-    );
-  }
-
-  private createTicket(answer: GetBookingAnswer, { name, surname }: LinkedTicket): Ticket | null {
-    try {
-      return this.ticketReducer.createTicket(answer, name, surname);
-    } catch {
-      return null;
-    }
+    this.reading = forkJoin([this.lookup.find(pnr, name, surname), timer(minimumWaitMSec)]).subscribe(([ticket]) => {
+      if (ticket instanceof ErrorApi) this.warn(ticket);
+      else this.showTicket(ticket, linked);
+    });
   }
 
   /** A ticket without journeys has no page of its own. Either way nobody comes back to this one. */
@@ -128,9 +112,11 @@ export class TicketLoaderExtPage extends TraceablePage {
       : this.navigationHelper.resetToTicket({ model: ticket, customAction }));
   }
 
-  private warn(labelKey: string, canRetry: boolean): void {
-    this.warningKeys.set([labelKey]);
-    this.canRetryOnError.set(canRetry);
+  private warn({ code, isServerSide }: ErrorApi): void {
+    const isFound = code !== ErrorCode.BookingNotFound;
+    this.warningKeys.set([isFound ? RETRIEVE_FAILED : NOT_FOUND]);
+    // A booking that the app can't show stays one.
+    this.canRetryOnError.set(isFound || isServerSide);
     this.viewStatus.set('warning');
   }
 

@@ -83,6 +83,24 @@ describe('TicketPrefSvc', () => {
     expect(await TestBed.inject(CustomerPrefsSvc).findTicketPrefByCustomer(customer.CustomerId)).toHaveLength(1);
   });
 
+  it('asks again some minutes after a failure, or when the phone is taken out', async () => {
+    await Traveller.arrive(simulator, 'marco.ferri');
+    const pauses = vi.spyOn(globalThis, 'setInterval').mock.calls;
+    const isWaiting = () => pauses.splice(0).some(([, msec]) => msec === 5 * 60_000);
+    simulator.faults.add({ at: 'FindBooking', times: 1, answer: 'networkGone' });
+    await download();
+    await vi.waitUntil(isWaiting);
+    simulator.faults.add({ at: 'GetBooking', times: 1, answer: { status: 500 } });
+    document.dispatchEvent(new Event('resume'));
+    await vi.waitUntil(isWaiting);
+    expect(shown()).toEqual([]);
+    document.dispatchEvent(new Event('resume'));
+    await vi.waitFor(() => expect(shown()).toEqual(['RETRN2 Ferri']));
+    document.dispatchEvent(new Event('resume'));
+    expect([calls('FindBooking'), isWaiting()]).toEqual([3, false]);
+    vi.restoreAllMocks();
+  });
+
   it('never shows anybody the tickets of who was logged in before', async () => {
     await Traveller.arrive(simulator, 'marco.ferri');
     await download();
@@ -102,12 +120,6 @@ describe('TicketPrefSvc', () => {
     expect(shown()).toEqual([]);
     await download();
     await vi.waitFor(() => expect(shown()).toEqual([expect.stringMatching(/ Conti$/)]));
-  });
-
-  it('shows nothing of a record that it can’t read', async () => {
-    const tickets = [null, { pnr: 'ABC123', answer: 7 }, { pnr: 'DEF456', answer: { Booking: {} } }];
-    await TestBed.inject(KeyValueStore).set(StorageKey.HeldTickets, { owner: 'guest', tickets });
-    await vi.waitFor(() => expect(shown()).toEqual([]));
   });
 
   it('remembers each ticket that a guest buys, until it is closed', async () => {

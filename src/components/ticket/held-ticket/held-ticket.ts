@@ -3,29 +3,39 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BarcodeComponent } from '~/components/ticket/barcode/barcode';
 import { TicketRide } from '~/components/ticket/ticket-ride/ticket-ride';
 import { TicketSeats } from '~/components/ticket/ticket-seats/ticket-seats';
+import { TvIcon } from '~/components/ui/tv-icon';
+import { AdCollapsibleDirective } from '~/directives/ui/ad-collapsible';
+import { CommonHelper } from '~/models/common/common-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { findSideUnderWay } from '~/models/ticket/ticket-progress';
-import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
+import { HeldTickets } from '~/services/ticket/held-tickets';
 import { ItalyClock } from '~/services/ui/italy-clock';
 
-/** The next journey with all that the gate asks for, from the device alone: for an app that could not start. */
+/** The next journeys with all that the gate asks for, from the device alone: for an app that could not start. */
 @Component({
   selector: 'held-ticket',
-  imports: [BarcodeComponent, TicketRide, TicketSeats, TranslatePipe],
+  imports: [AdCollapsibleDirective, BarcodeComponent, TicketRide, TicketSeats, TranslatePipe, TvIcon],
   template: `
-    @if (shown(); as it) {
-      <section class="tv-card">
-        <h2 class="tv-label">{{ 'HOME.TICKETS_PREFERRED' | translate }}</h2>
-        @if (it.showsCode) {
-          <barcode [qrData]="it.journey.qrCodeData" />
-        }
-        <strong class="tv-price">{{ it.ticket.pnr }}</strong>
-        <ticket-ride [journey]="it.journey" />
-        <ticket-seats
-          [journey]="it.journey"
-          [passengers]="it.ticket.journeyPaxs?.passengers"
-          [showSeatNumber]="!it.ticket.isTicketWithFareLock"
-        />
+    @for (it of shown(); track it.ticket.pnr) {
+      <section class="tv-card" ad-collapsible [class.ad-collapse-in]="$first">
+        <h2 class="tv-fold">
+          <button type="button" ad-collapse-toggle>
+            {{ $first ? ('HOME.TICKETS_PREFERRED' | translate) : ('TICKET.TICKET' | translate) + ' ' + it.ticket.pnr }}
+            <tv-icon name="chevron-down" />
+          </button>
+        </h2>
+        <div content__wrap>
+          @if (it.showsCode) {
+            <barcode [qrData]="it.journey.qrCodeData" />
+          }
+          <strong class="tv-price">{{ it.ticket.pnr }}</strong>
+          <ticket-ride [journey]="it.journey" />
+          <ticket-seats
+            [journey]="it.journey"
+            [passengers]="it.ticket.journeyPaxs?.passengers"
+            [showSeatNumber]="!it.ticket.isTicketWithFareLock"
+          />
+        </div>
       </section>
     }
   `,
@@ -35,17 +45,17 @@ import { ItalyClock } from '~/services/ui/italy-clock';
       inline-size: 100%;
     }
     section {
-      display: grid;
-      gap: var(--tv-3);
       margin-inline: 0;
+      padding-block: var(--tv-2);
       text-align: start;
     }
-    h2,
-    strong {
-      margin: 0;
-      text-align: center;
+    section > div {
+      display: grid;
+      gap: var(--tv-3);
+      padding-block: var(--tv-2);
     }
     strong {
+      text-align: center;
       letter-spacing: 0.12em;
     }
     barcode {
@@ -55,15 +65,15 @@ import { ItalyClock } from '~/services/ui/italy-clock';
 })
 export class HeldTicket {
   private readonly now = inject(ItalyClock).now;
-  private readonly cards = inject(TicketPrefSvc).notifier;
+  private readonly cards = inject(HeldTickets).all;
 
   protected readonly shown = computed(() => {
-    const tickets = this.cards()?.map((card) => card.ticket) ?? [];
+    const tickets = this.cards()?.map(({ ticket }) => ({ ticket, side: findSideUnderWay(ticket, this.now()) })) ?? [];
     // One that has arrived may still be open.
-    const ticket = tickets.find((one) => findSideUnderWay(one, this.now())) ?? tickets.at(0);
-    if (!ticket) return null;
-    const isBack = findSideUnderWay(ticket, this.now()) === JourneySide.Inbound;
-    const journey = (isBack && ticket.journeyIn) || ticket.journeyOut;
-    return journey && { ticket, journey, showsCode: !!journey.qrCodeData && !ticket.isTicketWithFareLock };
+    const [ahead, over] = CommonHelper.SplitArrays(tickets, ({ side }) => side !== null);
+    return [...ahead, ...over].flatMap(({ ticket, side }) => {
+      const journey = (side === JourneySide.Inbound && ticket.journeyIn) || ticket.journeyOut;
+      return journey ? { ticket, journey, showsCode: !!journey.qrCodeData && !ticket.isTicketWithFareLock } : [];
+    });
   });
 }

@@ -12,7 +12,7 @@ import { Ticket } from '~/models/ticket/ticket';
 import type { TicketActionPayload } from '~/models/ticket/ticket-action';
 import type { TicketDisplayConfig } from '~/models/ticket/ticket-display-config';
 import type { TicketJourney } from '~/models/ticket/ticket-journey';
-import { readCarnetRecap } from '~/models/ticket/ticket-recap';
+import { isCardRefunded, readCarnetRecap } from '~/models/ticket/ticket-recap';
 import { TicketOperation } from '~/models/ticket/ticket-vocabulary';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
@@ -59,6 +59,8 @@ export class TicketBodyComponent {
   readonly model = input<Ticket | null>(null);
   /** Laid over those of a ticket that can be changed. */
   readonly configs = input<Partial<TicketDisplayConfig>>({});
+  /** One window lists the passes of both journeys. */
+  readonly opensPassSelector = input(false);
   readonly action = output<{ readonly payload: TicketActionPayload }>();
 
   private readonly availabilityReducer = inject(AvailabilityReducer);
@@ -79,6 +81,7 @@ export class TicketBodyComponent {
     const ticket = this.model();
     return ticket ? readCarnetRecap(ticket, this.config()) : [];
   });
+  protected readonly isCardRefunded = computed(() => isCardRefunded(this.model() ?? new Ticket()));
   /** Where no journey shows its code, the ticket does. */
   protected readonly isCodeApart = computed(() => {
     const [ticket, { bigTotalOnTop, showAsTotalDeleted }] = [this.model(), this.config()];
@@ -114,7 +117,7 @@ export class TicketBodyComponent {
   );
 
   private readonly dataForItineraries = computed(() =>
-    this.availabilityReducer.createSideView(this.model()?.bookingRecord?.Journeys ?? []),
+    this.availabilityReducer.createTicketView(this.model() ?? new Ticket()),
   );
 
   private readonly journeyViews = viewChildren<TicketJourneyView, ElementRef<HTMLElement>>(TicketJourneyView, {

@@ -29,6 +29,7 @@ import { TrainRunningState } from '~/models/travel/real-time-view';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { PayingPaxCountPipe } from '~/pipes/booking/paying-pax-count';
 import { Platform } from '~/services/device/platform';
+import { NEWS_EVERY_MIN, TrainNews } from '~/services/ticket/train-news';
 import { RealTimeReducers } from '~/services/travel/real-time-reducers';
 import { RealTimeSvc } from '~/services/travel/real-time-svc';
 import { bringIntoView } from '~/services/ui/bring-into-view';
@@ -43,7 +44,7 @@ type BlockEvent = ComponentEvent<null, TicketCardJourneyComponent>;
 type Phase = 'off' | 'waiting' | 'running';
 
 const FIRST_CALL_MSEC = 3_000;
-const NEXT_CALL_MSEC = 10 * 60_000;
+const NEXT_CALL_MSEC = NEWS_EVERY_MIN * 60_000;
 const NO_PLATFORM = ' - ';
 const NOT_DEPARTED: JourneyRealTime = {
   runningState: TrainRunningState.DEP_DELAY,
@@ -76,10 +77,10 @@ export class TicketCardJourneyComponent {
   readonly carnetId = input('');
   readonly updatePaxDetails = output<BlockEvent>();
   readonly showTicketDetail = output<BlockEvent>();
-  readonly realTimeChange = output<ComponentEvent<JourneyRealTime, TicketCardJourneyComponent>>();
 
   private readonly realTimeSvc = inject(RealTimeSvc);
   private readonly realTimeReducers = inject(RealTimeReducers);
+  private readonly trainNews = inject(TrainNews);
   private readonly translate = inject(TranslateService);
   private readonly now = inject(ItalyClock).now;
   private readonly platform = inject(Platform);
@@ -164,8 +165,8 @@ export class TicketCardJourneyComponent {
       });
     });
     effect(() => {
-      const payload = this.realTime();
-      if (payload) this.realTimeChange.emit({ payload, emitter: this });
+      const status = this.realTime();
+      if (status) this.trainNews.tell(untracked(this.journey).key, status);
     });
   }
 

@@ -141,7 +141,7 @@ describe('TicketCardComponent', () => {
     ];
     await pass(3_000);
     expect(states()).toEqual(['8 min. delay', '']);
-    await pass(1.2 * HOUR);
+    await pass(1.4 * HOUR);
     expect(states()).toEqual(['', 'Not yet departed']);
     const opened = vi.fn<(event: TicketCardAction) => void>();
     card.componentInstance.action.subscribe(opened);

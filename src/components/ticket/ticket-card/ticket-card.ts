@@ -1,30 +1,19 @@
 import { TitleCasePipe } from '@angular/common';
-import {
-  Component,
-  computed,
-  DestroyRef,
-  inject,
-  input,
-  linkedSignal,
-  output,
-  signal,
-  viewChildren,
-} from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, output, viewChildren } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, of } from 'rxjs';
 import type { Observable, Subscription } from 'rxjs';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { ErrorApi } from '~/models/api/error-api';
-import { ErrorCode } from '~/models/api/error-code';
 import { Currency } from '~/models/common/currency';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { Ticket } from '~/models/ticket/ticket';
-import type { JourneyRealTime, TicketJourney } from '~/models/ticket/ticket-journey';
+import type { TicketJourney } from '~/models/ticket/ticket-journey';
 import { findSideUnderWay, hasAllDetails, isJourneyOver, withRealTime } from '~/models/ticket/ticket-progress';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
-import { BookingSvc } from '~/services/booking/booking-svc';
-import { TicketReducers } from '~/services/ticket/ticket-reducers';
+import { TicketLookup } from '~/services/ticket/ticket-lookup';
+import { TrainNews } from '~/services/ticket/train-news';
 import { ItalyClock } from '~/services/ui/italy-clock';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import type { TicketCardView } from './ticket-card-journey';
@@ -57,14 +46,13 @@ export class TicketCardComponent {
   readonly carnetId = input('');
   readonly action = output<TicketCardAction>();
 
-  private readonly bookingSvc = inject(BookingSvc);
-  private readonly ticketReducer = inject(TicketReducers);
+  private readonly lookup = inject(TicketLookup);
+  private readonly trainNews = inject(TrainNews);
   private readonly alertUI = inject(AlertUI);
   private readonly now = inject(ItalyClock).now;
 
   /** Replaced by one with all details when somebody asks for them. */
   protected readonly ticket = linkedSignal(() => this.source());
-  private readonly realTimes = signal<ReadonlyMap<string, JourneyRealTime>>(new Map());
   private readonly journeys = viewChildren(TicketCardJourneyComponent);
   private details?: Subscription;
 
@@ -85,7 +73,7 @@ export class TicketCardComponent {
     return sides.flatMap(({ side, journey }) => (journey ? [{ side, journey }] : []));
   });
   private readonly sideUnderWay = computed(() => {
-    const delayOf = ({ key }: TicketJourney) => this.realTimes().get(key)?.delayAmount ?? 0;
+    const delayOf = (journey: TicketJourney) => this.trainNews.delayOf(journey);
     return this.canShowRealTime() ? findSideUnderWay(this.ticket(), this.now(), delayOf) : null;
   });
 
@@ -101,27 +89,19 @@ export class TicketCardComponent {
   getBookingDetail(force = false): Observable<Ticket | ErrorApi> {
     if (!force && this.containsAllDetails()) return of(this.currentTicket);
     const { pnr, name, surname } = this.ticket();
-    return this.bookingSvc.ticketRetrieve(pnr, name, surname).pipe(
-      map((answer) => {
-        if (answer instanceof ErrorApi) return answer;
-        const ticket = this.ticketReducer.createTicket(answer, name, surname);
-        return ticket ? withRealTime(ticket, this.realTimes()) : new ErrorApi({ code: ErrorCode.BookingNotFound });
-      }),
-    );
+    return this.lookup
+      .read(pnr, name, surname)
+      .pipe(map((result) => (result instanceof ErrorApi ? result : this.addRealTime(result))));
   }
 
   protected updatePaxDetails(): void {
     this.details?.unsubscribe();
-    this.details = this.getBookingDetail().subscribe((result) => {
+    this.details = this.lookup.orHeld(this.getBookingDetail(), this.currentTicket).subscribe((result) => {
       if (result instanceof ErrorApi) {
         this.journeys().forEach((journey) => journey.giveUpDetails());
         this.alertUI.showAlertByErrorApi(result, 'TICKET');
       } else this.ticket.set(result);
     });
-  }
-
-  protected keepRealTime({ payload, emitter }: ComponentEvent<JourneyRealTime, TicketCardJourneyComponent>): void {
-    this.realTimes.update((known) => new Map(known).set(emitter.journey().key, payload));
   }
 
   protected enableRealtimeInJourney(side: JourneySide): boolean {
@@ -133,7 +113,11 @@ export class TicketCardComponent {
   }
 
   private get currentTicket(): Ticket {
-    return withRealTime(this.ticket(), this.realTimes());
+    return this.addRealTime(this.ticket());
+  }
+
+  private addRealTime(ticket: Ticket): Ticket {
+    return withRealTime(ticket, (key) => this.trainNews.heardLast(key));
   }
 
   private containsAllDetails(): boolean {

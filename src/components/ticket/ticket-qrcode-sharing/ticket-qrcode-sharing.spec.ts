@@ -10,14 +10,12 @@ import { StationClass } from '~/models/reference/station';
 import { Ticket } from '~/models/ticket/ticket';
 import type { WalletPassSelection } from '~/models/ticket/ticket-sharing-config';
 import type { TicketJourney } from '~/models/ticket/ticket-journey';
-import { AppEvent } from '~/models/ui/app-event';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CalendarSvc } from '~/services/device/calendar-svc';
 import { SharingSvc } from '~/services/device/sharing-svc';
 import { StationsStorage } from '~/services/reference/stations-storage';
 import { TicketPdf } from '~/services/ticket/ticket-pdf';
 import { WalletSvc } from '~/services/ticket/wallet-svc';
-import { EventsMng } from '~/services/ui/events-mng';
 import { IabSvc } from '~/services/ui/iab-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
@@ -31,13 +29,16 @@ const passengers = ['Ada', 'Ugo'].map(
   (name, passengerNumber) => ({ name, surname: 'Riva', passengerNumber }) as Passenger,
 );
 
-/** Its rides have the trains 990 and 991. */
+const DAY = 86_400_000;
+
+/** Tomorrow, by the trains 990 and 991. */
 function journey(key: string, ...stations: string[]): TicketJourney {
   const source = createJourney(key, stations);
   const seat = { trainNumber: '990', compartmentDesignator: '4', unitDesignator: '12' };
   return {
     ...createTicketJourney(source),
     changes: createJourneyView(source).changes,
+    depTime: new Date(Date.now() + DAY),
     qrCodeData: key,
     paxSeats: [{ passengerNumber: 0, paxSeatsBySegment: [[seat]] }],
   } as unknown as TicketJourney;
@@ -90,13 +91,13 @@ describe('TicketQrcodeSharingComponent', () => {
     await lastValueFrom(TestBed.inject(TranslateService).use('en'));
   });
 
-  function show(ticket = createTicket(), isOutbound = true) {
+  function show(ticket = createTicket(), isOutbound = true, hasWallet = true) {
     const fixture = TestBed.createComponent(TicketQrcodeSharingComponent);
-    const update = (changed: Ticket) => {
-      fixture.componentRef.setInput('sharingConfig', { ticket: changed, isOutbound, showAddToWallet: true });
+    const update = (changed: Ticket, showAddToWallet = true) => {
+      fixture.componentRef.setInput('sharingConfig', { ticket: changed, isOutbound, showAddToWallet });
       fixture.detectChanges();
     };
-    update(ticket);
+    update(ticket, hasWallet);
     return { fixture, tools: fixture.componentInstance, view: fixture.nativeElement as HTMLElement, update };
   }
   const tap = new Event('click');
@@ -178,12 +179,30 @@ describe('TicketQrcodeSharingComponent', () => {
     expect([...view.querySelectorAll('button')].map(({ disabled }) => disabled)).toEqual([true, true, true]);
   });
 
-  it('asks once whose passes a link wants, and goes on doing so when another ticket’s page has closed', () => {
-    const events = TestBed.inject(EventsMng);
-    show();
-    const others = [show(createTicket(), false), show()];
-    others[1].fixture.destroy();
-    events.publish(AppEvent.ShowPnrPassSelector);
+  it('offers the wallet for as long as a journey is still to begin', () => {
+    const gone = { depTime: new Date(Date.now() - DAY) };
+    const { journeyOut, journeyIn } = createTicket();
+    const tickets = [
+      createTicket({ journeyOut: { ...journeyOut!, ...gone } }),
+      createTicket({ journeyOut: { ...journeyOut!, ...gone }, journeyIn: { ...journeyIn!, ...gone } }),
+    ];
+    const shown = tickets.map((ticket) => {
+      const { tools, view } = show(ticket);
+      tools.openPnrPassSelector();
+      return [view.querySelectorAll('wallet-pass-badge button').length, openWindow.mock.calls.length];
+    });
+    expect(shown).toEqual([
+      [1, 1],
+      [0, 1],
+    ]);
+  });
+
+  it('asks once whose passes a link wants, as soon as the phone is known to have a wallet', () => {
+    const { fixture, update } = show(createTicket(), true, false);
+    fixture.componentRef.setInput('opensPassSelector', true);
+    update(createTicket(), false);
+    expect(openWindow).not.toHaveBeenCalled();
+    for (const read of [createTicket(), createTicket()]) update(read);
     expect(openWindow).toHaveBeenCalledTimes(1);
   });
 

@@ -1,16 +1,4 @@
-import type { OnInit } from '@angular/core';
-import {
-  Component,
-  computed,
-  DestroyRef,
-  effect,
-  inject,
-  Injector,
-  input,
-  signal,
-  untracked,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, effect, inject, Injector, input, signal, untracked, viewChild } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { BarcodeComponent } from '~/components/ticket/barcode/barcode';
 import { WalletPassBadgeComponent } from '~/components/ticket/wallet-pass-badge/wallet-pass-badge';
@@ -19,12 +7,10 @@ import { AnalyticsTicketAction } from '~/models/analytics/analytics-value';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import type { TicketSharingConfig, WalletPassConfig } from '~/models/ticket/ticket-sharing-config';
-import { AppEvent } from '~/models/ui/app-event';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { CalendarSvc } from '~/services/device/calendar-svc';
 import { SharingSvc } from '~/services/device/sharing-svc';
 import { StationsStorage } from '~/services/reference/stations-storage';
-import { EventsMng } from '~/services/ui/events-mng';
 import { IabSvc } from '~/services/ui/iab-svc';
 import { alertEntry } from '~/services/ui/overlays/alert-entry';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
@@ -46,8 +32,10 @@ const SHARED_TEXT = 'Ecco il biglietto Tirvo {pnr}';
   templateUrl: './ticket-qrcode-sharing.html',
   styleUrl: './ticket-qrcode-sharing.css',
 })
-export class TicketQrcodeSharingComponent implements OnInit {
+export class TicketQrcodeSharingComponent {
   readonly sharingConfig = input.required<TicketSharingConfig>();
+  /** Asked for by a link, maybe before the phone has said whether it has a wallet. */
+  readonly opensPassSelector = input(false);
 
   readonly walletBadgeCfg = computed<WalletPassConfig>(() => ({ ticket: this.sharingConfig().ticket, type: 'pnr' }));
   readonly isClosedBooking = computed(() => this.sharingConfig().ticket.isClosed);
@@ -60,14 +48,10 @@ export class TicketQrcodeSharingComponent implements OnInit {
   protected readonly busy = signal<'save' | 'share' | 'calendar' | null>(null);
 
   private readonly badge = viewChild(WalletPassBadgeComponent);
-  /** Asked for by a link, before the phone has said whether it has a wallet. */
-  private readonly isPassAwaited = signal(false);
   /** Of the ticket as it was when its PDF was made. */
   private ticketPDFUrl: { readonly version: string; readonly url: string } | null = null;
 
   private readonly injector = inject(Injector);
-  private readonly destroyRef = inject(DestroyRef);
-  private readonly events = inject(EventsMng);
   private readonly iabSvc = inject(IabSvc);
   private readonly sharingSvc = inject(SharingSvc);
   private readonly calendarSvc = inject(CalendarSvc);
@@ -79,17 +63,8 @@ export class TicketQrcodeSharingComponent implements OnInit {
 
   constructor() {
     effect(() => {
-      if (this.isPassAwaited() && this.badge()?.isBadgeActive()) untracked(() => this.openPnrPassSelector());
+      if (this.opensPassSelector() && this.badge()) untracked(() => this.openPnrPassSelector());
     });
-  }
-
-  ngOnInit(): void {
-    const answer = this.events.subscribe(AppEvent.ShowPnrPassSelector, () => {
-      // Both journeys of a ticket have these tools, and one window lists them all.
-      const { ticket, isOutbound } = this.sharingConfig();
-      if (isOutbound || !ticket.journeyOut) this.openPnrPassSelector();
-    });
-    this.destroyRef.onDestroy(() => answer.unsubscribe());
   }
 
   saveTicketPDF(tap: Event): Promise<void> {
@@ -139,9 +114,7 @@ export class TicketQrcodeSharingComponent implements OnInit {
 
   openPnrPassSelector(): void {
     const badge = this.badge();
-    const isReady = badge?.isBadgeActive() ?? false;
-    this.isPassAwaited.set(!isReady);
-    if (isReady) void badge?.addToWallet();
+    if (badge?.isBadgeActive()) void badge.addToWallet();
   }
 
   private async getTicketPdfUrl(): Promise<string> {

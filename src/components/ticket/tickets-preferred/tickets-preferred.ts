@@ -1,12 +1,14 @@
 import { Component, computed, effect, inject } from '@angular/core';
 import type { TicketCardAction } from '~/components/ticket/ticket-card/ticket-card';
 import { TicketCardComponent } from '~/components/ticket/ticket-card/ticket-card';
+import type { TicketJourney } from '~/models/ticket/ticket-journey';
 import { findSideUnderWay } from '~/models/ticket/ticket-progress';
 import { TicketOpener } from '~/services/ticket/ticket-opener';
 import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
+import { TrainNews } from '~/services/ticket/train-news';
 import { ItalyClock } from '~/services/ui/italy-clock';
 
-/** Whoever sits in a late train still wants to see this journey. */
+/** Whoever sits in a late train still wants to see this journey, also when nobody knows how late it is. */
 const LATEST_ARRIVAL_MIN = 180;
 const PAUSE_MSEC = 2_000;
 
@@ -29,12 +31,15 @@ const PAUSE_MSEC = 2_000;
 export class TicketsPreferredComponent {
   private readonly opener = inject(TicketOpener);
   private readonly ticketPrefs = inject(TicketPrefSvc);
+  private readonly trainNews = inject(TrainNews);
   private readonly now = inject(ItalyClock).now;
 
-  protected readonly next = computed(() => this.ticketPrefs.notifier()?.slice(0, 1) ?? []);
-  private readonly isOver = computed(() =>
-    this.next().some(({ ticket }) => !findSideUnderWay(ticket, this.now(), () => LATEST_ARRIVAL_MIN)),
-  );
+  private readonly ahead = computed(() => {
+    const delayOf = (journey: TicketJourney) => this.trainNews.delayOf(journey) ?? LATEST_ARRIVAL_MIN;
+    return this.ticketPrefs.notifier()?.filter(({ ticket }) => findSideUnderWay(ticket, this.now(), delayOf));
+  });
+  protected readonly next = computed(() => this.ahead()?.slice(0, 1) ?? []);
+  private readonly isOver = computed(() => this.ahead()?.length === 0 && this.ticketPrefs.notifier()?.length !== 0);
 
   constructor() {
     // Home may stand for days: another journey is the next one by then.

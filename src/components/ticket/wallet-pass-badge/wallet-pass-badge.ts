@@ -3,6 +3,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AnalyticsTicketAction } from '~/models/analytics/analytics-value';
 import { listPassDetails, PnrPassRequest } from '~/models/ticket/pnr-pass-request';
 import type { Ticket } from '~/models/ticket/ticket';
+import { findJourneysAhead } from '~/models/ticket/ticket-progress';
 import type { WalletPassConfig } from '~/models/ticket/ticket-sharing-config';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
@@ -10,6 +11,7 @@ import { PlatformInfo } from '~/services/device/platform-info';
 import { WalletSvc } from '~/services/ticket/wallet-svc';
 import type { PassResult } from '~/services/ticket/wallet-svc';
 import { IabSvc } from '~/services/ui/iab-svc';
+import { ItalyClock } from '~/services/ui/italy-clock';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { Windows } from '~/services/ui/overlays/windows';
@@ -57,7 +59,8 @@ export class WalletPassBadgeComponent {
   readonly isIos = inject(PlatformInfo).isIos;
   readonly isBadgeActive = computed(() => {
     const { type = 'pnr', ticket, customerId } = this.config();
-    return type === 'pnr' ? !!ticket && !ticket.isClosed : !!customerId || this.auth.isCustomerLogged();
+    if (type === 'loyalty') return !!customerId || this.auth.isCustomerLogged();
+    return !!ticket && !ticket.isClosed && findJourneysAhead(ticket, this.now()).length > 0;
   });
 
   protected readonly image = computed(() => {
@@ -65,6 +68,7 @@ export class WalletPassBadgeComponent {
     return `./assets/img/wallet/${name}-${this.language()}.svg`;
   });
 
+  private readonly now = inject(ItalyClock).now;
   private readonly language = inject(TranslateService).currentLang;
   private readonly auth = inject(AuthSvc);
   private readonly walletSvc = inject(WalletSvc);

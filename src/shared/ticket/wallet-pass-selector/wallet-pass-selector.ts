@@ -10,6 +10,7 @@ import { TvWindowHeader } from '~/components/ui/tv-window-header';
 import type { Passenger } from '~/models/booking/passengers/passengers';
 import { DateHelper } from '~/models/common/date-helper';
 import type { Ticket } from '~/models/ticket/ticket';
+import { findJourneysAhead } from '~/models/ticket/ticket-progress';
 import type { WalletPassSelection } from '~/models/ticket/ticket-sharing-config';
 import { StationNamePipe } from '~/pipes/reference/station-name';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
@@ -52,12 +53,8 @@ export class WalletPassSelector {
   protected readonly model = computed(() => this.params().model);
   /** Those still to depart. */
   protected readonly journeysAvailable = computed(() => {
-    const now = DateHelper.NowInItaly();
-    return (
-      this.model()
-        ?.getJourneys()
-        .filter(({ depTime }) => depTime > now) ?? []
-    );
+    const ticket = this.model();
+    return ticket ? findJourneysAhead(ticket, DateHelper.NowInItaly()) : [];
   });
   protected readonly passengers = computed(() => this.model()?.journeyPaxs?.passengers ?? []);
   protected readonly passengersSelected = linkedSignal<Ticket | undefined, readonly WalletPassSelection[]>({

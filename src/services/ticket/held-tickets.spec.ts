@@ -1,0 +1,121 @@
+import { TestBed } from '@angular/core/testing';
+import { IDBFactory } from 'fake-indexeddb';
+import { lastValueFrom } from 'rxjs';
+import { StorageKey } from '~/models/device/storage-key';
+import { AuthFlow, LOGOUT_SEARCH_HISTORY, LOGOUT_STORE } from '~/services/customer/auth-flow';
+import { AuthSvc } from '~/services/customer/auth-svc';
+import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
+import { provideStoreWithEffects } from '~/testing/store-with-effects';
+import { Traveller } from '~/testing/traveller';
+import { createSimulator } from '../../../simulator/simulator';
+import type { Simulator } from '../../../simulator/simulator';
+import { HeldTickets } from './held-tickets';
+import { TicketLookup } from './ticket-lookup';
+import { TicketPrefSvc } from './ticket-pref-svc';
+
+describe('HeldTickets', () => {
+  let simulator: Simulator;
+
+  beforeEach(() => {
+    indexedDB = new IDBFactory();
+    simulator = createSimulator();
+    launch();
+  });
+
+  function launch(): void {
+    TestBed.resetTestingModule().configureTestingModule({
+      providers: [
+        provideSimulatedBackEnd(simulator),
+        provideStoreWithEffects(),
+        {
+          provide: LOGOUT_STORE,
+          useValue: { resetBookingState: () => undefined, updateAuthStateOnManualLogin: () => undefined },
+        },
+        { provide: LOGOUT_SEARCH_HISTORY, useValue: { cleanHistory: () => Promise.resolve() } },
+      ],
+    });
+  }
+
+  const held = () => TestBed.inject(HeldTickets);
+  const codes = () =>
+    held()
+      .all()
+      ?.map(({ ticket }) => ticket.pnr);
+  const stored = async () => JSON.stringify(await TestBed.inject(KeyValueStore).get(StorageKey.HeldTickets));
+  const find = async (pnr: string, name: string, surname: string) => {
+    const result = await lastValueFrom(TestBed.inject(TicketLookup).find(pnr, name, surname));
+    return 'pnr' in result ? result.getQrCodes().outbound : 'none';
+  };
+  const loseNetwork = () => simulator.faults.add({ at: '/', answer: 'networkGone' });
+
+  it('has the ticket that a guest read last, for whoever knows its code and a name', async () => {
+    await Traveller.arrive(simulator);
+    await find('GUEST2', 'Mario', 'Rossi');
+    const code = await find('BABY22', 'Paolo', 'Riva');
+    await vi.waitFor(async () => expect(await stored()).toContain('BABY22'));
+    expect(await stored()).not.toMatch(/GUEST2|Signature/);
+
+    launch();
+    await Traveller.arrive(simulator);
+    loseNetwork();
+    expect(code).toMatch(/\w/);
+    expect(await find('baby22', 'PAOLO', 'riva')).toBe(code);
+    expect(await find('BABY22', 'Paolo', 'Rossi')).toBe('none');
+    expect(await find('GUEST2', 'Mario', 'Rossi')).toBe('none');
+  });
+
+  it('has it beside that of Home, until the customer leaves', async () => {
+    await Traveller.arrive(simulator, 'marco.ferri');
+    TestBed.inject(TicketPrefSvc).downloadTickets();
+    await vi.waitFor(() => expect(codes()).toEqual(['RETRN2']));
+    await find('PAIR22', 'Marco', 'Ferri');
+    await find('RETRN2', 'Marco', 'Ferri');
+    await vi.waitFor(() => expect(codes()).toEqual(['RETRN2', 'PAIR22']));
+    expect(TestBed.inject(TicketPrefSvc).notifier()).toHaveLength(1);
+
+    await lastValueFrom(TestBed.inject(AuthFlow).logout());
+    expect(codes()).toEqual([]);
+    expect(await stored()).toBe('null');
+    loseNetwork();
+    expect(await find('PAIR22', 'Marco', 'Ferri')).toBe('none');
+  });
+
+  it('keeps no ticket that is over or cancelled in place of one that is still to be travelled', async () => {
+    await Traveller.arrive(simulator);
+    await find('GUEST2', 'Mario', 'Rossi');
+    await find('PAST22', 'Giulia', 'Bianchi');
+    await find('CANCL2', 'Luca', 'Moretti');
+    await vi.waitFor(() => expect(codes()).toEqual(['GUEST2']));
+  });
+
+  it('stays with the customer whose login has failed this time', async () => {
+    await Traveller.arrive(simulator, 'marco.ferri');
+    await find('PAIR22', 'Marco', 'Ferri');
+    await vi.waitFor(async () => expect(await stored()).toContain('PAIR22'));
+
+    launch();
+    simulator.faults.add({ at: 'Login', times: 1, answer: { status: 500 } });
+    await TestBed.inject(AuthSvc).setupStorage();
+    await lastValueFrom(TestBed.inject(AuthSvc).autologin());
+    TestBed.inject(TicketPrefSvc).downloadTickets();
+    await vi.waitFor(() => expect([held().owner, codes()]).toEqual(['guest', []]));
+    await new Promise((resolve) => setTimeout(resolve, 50));
+
+    launch();
+    await Traveller.arrive(simulator, 'marco.ferri');
+    await vi.waitFor(() => expect(codes()).toEqual(['PAIR22']));
+  });
+
+  it.each([
+    ['tickets', [null, 7, { pnr: 'ABC123', answer: 7 }, { pnr: 'DEF456', answer: { Booking: {} } }], null],
+    ['a last one', [], { pnr: 'ABC123', answer: { Booking: { Journeys: [{}] } } }],
+    ['no list', 'tickets', 'lastRead'],
+  ])('is not harmed by a record that it can’t read: %s', async (_, tickets, lastRead) => {
+    await TestBed.inject(KeyValueStore).set(StorageKey.HeldTickets, { owner: 'guest', tickets, lastRead });
+    await vi.waitFor(() => expect(codes()).toEqual([]));
+    await Traveller.arrive(simulator);
+    await find('GUEST2', 'Mario', 'Rossi');
+    await vi.waitFor(() => expect(codes()).toEqual(['GUEST2']));
+  });
+});

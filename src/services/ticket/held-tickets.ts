@@ -1,0 +1,144 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import type { GetBookingAnswer } from '~/models/api/booking-messages';
+import { DateHelper } from '~/models/common/date-helper';
+import { isSameCode } from '~/models/common/is-same-code';
+import type { CustomerPreference, RememberedTicket } from '~/models/customer/customer-preference';
+import { StorageKey } from '~/models/device/storage-key';
+import type { Ticket, TicketCardData } from '~/models/ticket/ticket';
+import { AuthSvc } from '~/services/customer/auth-svc';
+import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { TicketReducers } from './ticket-reducers';
+
+export type TicketOwner = CustomerPreference['customerId'];
+
+/** As it was read last, under the names that find it. */
+export interface HeldTicket extends RememberedTicket {
+  readonly answer: GetBookingAnswer;
+}
+
+interface Shelf {
+  /** Those that Home shows. */
+  readonly tickets: readonly HeldTicket[];
+  /** Of all others, the one that was read last in full. */
+  readonly lastRead?: HeldTicket | null;
+}
+
+interface OwnedShelf extends Shelf {
+  readonly owner: TicketOwner;
+}
+
+export const GUEST = 'guest';
+const EMPTY: Shelf = { tickets: [], lastRead: null };
+const DAY = 86_400_000;
+
+/** The session's token is nothing to keep. */
+const withoutToken = (ticket: HeldTicket): HeldTicket => ({
+  ...ticket,
+  answer: { ...ticket.answer, Signature: undefined },
+});
+
+/**
+ * What the phone holds of tickets shows at once, and without a network. Nobody ever sees those of somebody else, and a
+ * logout removes them.
+ */
+@Injectable({ providedIn: 'root' })
+export class HeldTickets {
+  private readonly ticketReducers = inject(TicketReducers);
+  private readonly auth = inject(AuthSvc);
+  private readonly storage = inject(KeyValueStore);
+
+  private readonly held = signal<OwnedShelf | null>(null);
+  private storedFor: TicketOwner | null = null;
+  /** Ends when the device has been asked. */
+  readonly loaded = this.load();
+  private readonly own = computed((): Shelf | null => {
+    const held = this.held();
+    return held && (held.owner === this.owner ? held : EMPTY);
+  });
+
+  /** By their journeys' times; null until the device has been asked. */
+  readonly all = computed((): readonly TicketCardData[] | null => {
+    const shelf = this.own();
+    if (!shelf) return null;
+    const cards = [...shelf.tickets, shelf.lastRead].flatMap((held) => (held && this.createCard(held)) ?? []);
+    return this.ticketReducers.orderByDateCard(cards, true, 'beyondNow');
+  });
+  readonly ofHome = computed(() => {
+    const pnrs = this.own()?.tickets.map(({ pnr }) => pnr);
+    return this.all()?.filter(({ ticket }) => pnrs?.includes(ticket.pnr)) ?? null;
+  });
+
+  get owner(): TicketOwner {
+    return this.auth.currentInfo.Agent?.CustomerId ?? GUEST;
+  }
+
+  /** Whoever gives a name has to know it, as with the operator: of somebody who travels, or the one it was read by. */
+  find(pnr: string, name?: string, surname?: string): Ticket | undefined {
+    const ticket = this.all()?.find((card) => isSameCode(card.ticket.pnr, pnr))?.ticket;
+    const people = ticket ? [ticket, ...(ticket.journeyPaxs?.passengers ?? [])] : [];
+    const isKnown = people.some((who) => isSameCode(who.name, name) && isSameCode(who.surname, surname));
+    return name === undefined || isKnown ? ticket : undefined;
+  }
+
+  /**
+   * For a ticket that was read in full. What has changed on one of Home's shows there at once: whoever goes by the old
+   * train's time misses the new one.
+   */
+  async keep(answer: GetBookingAnswer, name: string, surname: string, owner = this.owner): Promise<void> {
+    const { PNR: pnr, IsClosedBooking, Journeys } = answer.Booking;
+    if (!Journeys?.length) return this.remove(pnr, owner);
+    await this.change(owner, ({ tickets, lastRead }) => {
+      if (tickets.some((ticket) => ticket.pnr === pnr))
+        return { tickets: tickets.map((ticket) => (ticket.pnr === pnr ? { ...ticket, answer } : ticket)), lastRead };
+      // One that is over takes no other's place.
+      const isKept = !IsClosedBooking || lastRead?.pnr === pnr;
+      return { tickets, lastRead: isKept ? { pnr, name, surname, answer } : lastRead };
+    });
+  }
+
+  /** The tickets that Home shows from now on. */
+  keepForHome(owner: TicketOwner, choose: (tickets: readonly HeldTicket[]) => readonly HeldTicket[]): Promise<void> {
+    return this.change(owner, ({ tickets, lastRead }) => ({ tickets: choose(tickets), lastRead }));
+  }
+
+  remove(pnr: string, owner = this.owner): Promise<void> {
+    return this.change(owner, ({ tickets, lastRead }) => ({
+      tickets: tickets.filter((ticket) => ticket.pnr !== pnr),
+      lastRead: lastRead?.pnr === pnr ? null : lastRead,
+    }));
+  }
+
+  /** Not for somebody who has left meanwhile. */
+  private async change(owner: TicketOwner, renew: (shelf: Shelf) => Shelf): Promise<void> {
+    await this.loaded;
+    if (owner !== this.owner) return;
+    const { tickets, lastRead: last } = renew(this.own() ?? EMPTY);
+    const lastRead = last && !tickets.some(({ pnr }) => pnr === last.pnr) ? last : null;
+    this.held.set({ owner, tickets, lastRead });
+    // A customer whose login has failed this time finds his own at the next launch.
+    if (tickets.length === 0 && !lastRead && owner !== this.storedFor) return;
+    this.storedFor = owner;
+    const record = { owner, tickets: tickets.map(withoutToken), lastRead: lastRead && withoutToken(lastRead) };
+    await this.storage.set(StorageKey.HeldTickets, record);
+  }
+
+  private async load(): Promise<void> {
+    const stored = await this.storage.get<OwnedShelf>(StorageKey.HeldTickets);
+    const isReadable = stored?.owner && Array.isArray(stored.tickets);
+    if (isReadable) this.storedFor = stored.owner;
+    this.held.set(
+      isReadable ? { ...stored, tickets: stored.tickets.filter(Boolean) } : { owner: this.owner, ...EMPTY },
+    );
+  }
+
+  /** Null for what was over yesterday, and for a record that can't be read: an older release may have left it. */
+  private createCard({ answer, name, surname }: HeldTicket): TicketCardData | null {
+    try {
+      const ticket = this.ticketReducers.createTicket(answer, name, surname);
+      const yesterday = DateHelper.NowInItaly().getTime() - DAY;
+      return ticket?.getJourneys().some(({ arrTime }) => arrTime.getTime() > yesterday) ? { ticket } : null;
+    } catch {
+      return null;
+    }
+  }
+}
