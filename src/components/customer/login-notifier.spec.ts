@@ -2,20 +2,19 @@ import type { ComponentFixture } from '@angular/core/testing';
 import { TestBed } from '@angular/core/testing';
 import { AnalyticsValue } from '~/models/analytics/analytics-value';
 import { Agent } from '~/models/customer/agent';
-import { AppEvent } from '~/models/ui/app-event';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
-import { EventsMng } from '~/services/ui/events-mng';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { provideTranslations } from '~/services/ui/translations';
 import { LoginNotifierComponent } from './login-notifier';
 
-const to = (data: string, cleanHistory: boolean) => ({ data, params: { navParams: null, cleanHistory } });
+const to = (page: string, cleanHistory: boolean) => [page, undefined, { cleanHistory }];
 
 describe('LoginNotifierComponent', () => {
   let notifier: ComponentFixture<LoginNotifierComponent>;
-  let events: unknown[];
+  const openPage = vi.fn();
   const showConfirm = vi.fn();
   const button = () => (notifier.nativeElement as HTMLElement).querySelector('button')!;
 
@@ -29,11 +28,14 @@ describe('LoginNotifierComponent', () => {
   }
 
   beforeEach(() => {
+    openPage.mockReset();
     TestBed.configureTestingModule({
-      providers: [provideTranslations(), { provide: AlertUI, useValue: { showConfirm } }],
+      providers: [
+        provideTranslations(),
+        { provide: AlertUI, useValue: { showConfirm } },
+        { provide: RootNavigation, useValue: { openPage } },
+      ],
     });
-    events = [];
-    TestBed.inject(EventsMng).subscribe(AppEvent.SlideToPage, (event) => events.push(event));
   });
 
   it('leads guests to the login and customers to their profile, which starts a history of its own', async () => {
@@ -43,7 +45,11 @@ describe('LoginNotifierComponent', () => {
     button().click();
     await open({}, new Agent({ Name: 'ada' }));
     button().click();
-    expect(events).toEqual([to(NavPages.LOGIN, false), to(NavPages.LOGIN, true), to(NavPages.PROFILE, true)]);
+    expect(openPage.mock.calls).toEqual([
+      to(NavPages.LOGIN, false),
+      to(NavPages.LOGIN, true),
+      to(NavPages.PROFILE, true),
+    ]);
     expect(button().textContent.trim()).toBe('A');
   });
 
@@ -52,17 +58,18 @@ describe('LoginNotifierComponent', () => {
     await open({ redirectLocked: true });
     button().click();
     notifier.componentInstance.onClick();
-    expect([track.mock.calls, events]).toEqual([[], []]);
+    expect([track.mock.calls, openPage.mock.calls]).toEqual([[], []]);
   });
 
   it('asks first where a booking would be lost, and has reported the tap by then', async () => {
     const track = vi.spyOn(TestBed.inject(AnalyticsSvc), 'trackHeaderMenuInteraction');
     await open({ redirectNeedsConfirm: true });
     button().click();
-    expect([track.mock.calls, events]).toEqual([[[AnalyticsValue.HeaderProfile]], []]);
+    expect([track.mock.calls, openPage.mock.calls]).toEqual([[[AnalyticsValue.HeaderProfile]], []]);
     const [key, area, { onConfirm }] = showConfirm.mock.lastCall as [string, string, { onConfirm: () => void }];
     onConfirm();
-    expect([key, area, events]).toEqual(['WARN_SESSION_ABANDON_ON_REDIRECT', 'PROFILE', [to(NavPages.LOGIN, false)]]);
+    expect([key, area]).toEqual(['WARN_SESSION_ABANDON_ON_REDIRECT', 'PROFILE']);
+    expect(openPage.mock.calls).toEqual([to(NavPages.LOGIN, false)]);
   });
 
   it('shows the whole name in the menu', async () => {

@@ -4,12 +4,11 @@ import { menuController } from '@ionic/core/components';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { AnalyticsValue } from '~/models/analytics/analytics-value';
-import { AppEvent } from '~/models/ui/app-event';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
-import { EventsMng } from '~/services/ui/events-mng';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 
 /** The way to the profile, or to the login, in a header or as a row of the menu. Locked, it only shows who is logged in. */
 @Component({
@@ -72,7 +71,7 @@ export class LoginNotifierComponent {
   private readonly auth = inject(AuthSvc);
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly alertUI = inject(AlertUI);
-  private readonly eventsMng = inject(EventsMng);
+  private readonly navigation = inject(RootNavigation);
 
   protected readonly customer = toSignal(this.auth.notifier, { initialValue: null });
   protected readonly initial = computed(() => this.customer()?.Name?.charAt(0).toUpperCase());
@@ -94,9 +93,7 @@ export class LoginNotifierComponent {
 
   private redirect(): void {
     const isLogged = this.customer() !== null;
-    this.eventsMng.publish(AppEvent.SlideToPage, {
-      data: isLogged ? NavPages.PROFILE : NavPages.LOGIN,
-      params: { navParams: null, cleanHistory: isLogged || this.cleanHistory() },
-    });
+    const page = isLogged ? NavPages.PROFILE : NavPages.LOGIN;
+    this.navigation.openPage(page, undefined, { cleanHistory: isLogged || this.cleanHistory() });
   }
 }

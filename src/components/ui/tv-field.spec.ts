@@ -65,6 +65,22 @@ describe('a form', () => {
     expect(errors()).toEqual(['PHONE', null, null, null]);
   });
 
+  it('does not call a choice wrong before anything was chosen', async () => {
+    const month = controls[2];
+    const leaveWith = async (value?: string) => {
+      if (value !== undefined) {
+        month.value = value;
+        month.dispatchEvent(new Event('input'));
+      }
+      month.dispatchEvent(new Event('blur'));
+      await page.whenStable();
+      return errors()[2];
+    };
+    expect(await leaveWith()).toBeNull();
+    expect(await leaveWith('09')).toBeNull();
+    expect(await leaveWith('')).toBe('MONTH');
+  });
+
   it('leads to the first wrong field, also to a button, and goes on once all is right', async () => {
     const action = vi.fn();
     const { form, model } = page.componentInstance;

@@ -14,7 +14,7 @@ import { TvFieldButton } from './tv-field-button';
   template: `
     <label [for]="id">{{ labelText() }}</label>
     <div class="tv-field-control"><ng-content /><ng-content select="[end]" /></div>
-    <p field-message [id]="id + '-message'" [message]="message()" [hint]="hint()"></p>
+    <p field-message [id]="id + '-message'" [message]="message()" [proposal]="proposal()" [hint]="hint()"></p>
   `,
   styleUrl: './forms/tv-field.css',
   encapsulation: ViewEncapsulation.None,

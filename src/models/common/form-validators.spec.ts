@@ -46,6 +46,18 @@ describe('FormValidators', () => {
     expect(broken(V.KDRPromocode, 'PROMO1234')).toEqual(['PROMOCODE_LENGHT_INVALID']);
   });
 
+  it.each([
+    ['François', 'Francois'],
+    ['Zoë Łukasz  Žižek', 'Zoë Lukasz Zizek'],
+    ['Groß', 'Gross'],
+    ['O`Neill', "O'Neill"],
+    ['Franc\u0327ois', 'Francois'],
+    ['Roma!', undefined],
+    ['Мария', undefined],
+  ])('proposes for the name "%s" what the operator takes: %s', (name, proposal) => {
+    expect(V.AlphaWithSpacesBetween(new FormControl(name))).toMatchObject({ pattern: { proposal } });
+  });
+
   it('judges a long name without a good end at once', () => {
     const start = performance.now();
     expect(broken(V.AlphaWithSpacesBetween, `${'a'.repeat(50_000)}!`)).toEqual(['pattern']);

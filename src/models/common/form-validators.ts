@@ -11,6 +11,25 @@ export function matches(pattern: RegExp): ValidatorFn {
   };
 }
 
+/** What the operator takes in a name. */
+const CHARACTERS = String.raw`\wÀÈÌÒÙàèìòùÁÉÍÓÚÝáéíóúýÂÊÎÔÛâêîôûÃÑÕãñõÄËÏÖÜŸäëïöüÿ.'’-`;
+const NAME = new RegExp(`^[${CHARACTERS}]+(?: [${CHARACTERS}]+)*$`);
+const STRANGERS = new RegExp(`[^${CHARACTERS}]`, 'g');
+
+/** In place of those that are more than a plain letter with a mark on it. */
+const SUBSTITUTES: Readonly<Record<string, string>> = {
+  ...{ ß: 'ss', æ: 'ae', Æ: 'AE', œ: 'oe', Œ: 'OE', þ: 'th', Þ: 'Th', ı: 'i' },
+  ...{ ø: 'o', Ø: 'O', ł: 'l', Ł: 'L', đ: 'd', Đ: 'D', ð: 'd', Ð: 'D' },
+  ...{ '`': "'", '´': "'", '‘': "'", ʼ: "'", '‐': '-', '–': '-' },
+};
+
+/** The name as the operator takes it: "Francois" for "François". Nothing where nobody can tell. */
+function proposeName(text: string): string | undefined {
+  const substitute = (stranger: string) => SUBSTITUTES[stranger] ?? stranger.normalize('NFD').replace(/\p{M}/gu, '');
+  const name = text.normalize().replace(STRANGERS, substitute).replace(/\s+/g, ' ').trim();
+  return NAME.test(name) ? name : undefined;
+}
+
 /** The rules that the app's forms have beyond the framework's own. */
 export class FormValidators {
   /** 8 to 16 characters: a digit, a small letter, a capital and a symbol among them, but no ".", "," or "~". */
@@ -29,9 +48,11 @@ export class FormValidators {
 
   static readonly RecipientCode = matches(/^[A-Za-z0-9]{7}$/);
 
-  static readonly AlphaWithSpacesBetween = matches(
-    /^[\wÀÈÌÒÙàèìòùÁÉÍÓÚÝáéíóúýÂÊÎÔÛâêîôûÃÑÕãñõÄËÏÖÜŸäëïöüÿ.'’-]+(?: [\wÀÈÌÒÙàèìòùÁÉÍÓÚÝáéíóúýÂÊÎÔÛâêîôûÃÑÕãñõÄËÏÖÜŸäëïöüÿ.'’-]+)*$/,
-  );
+  /** Its error proposes how to write what is nearly right. */
+  static readonly AlphaWithSpacesBetween: ValidatorFn = (control) => {
+    const errors = matches(NAME)(control);
+    return errors && { pattern: { ...(errors['pattern'] as object), proposal: proposeName(textOf(control)) } };
+  };
 
   static readonly NumbersOnly = matches(/^[0-9]*$/);
 

@@ -14,11 +14,14 @@ export const readContact = (contact: ContactMessage): CustomerContact => ({
   addToContacts: false,
 });
 
-/** What is empty is left out, but for an adult's e-mail address: without it the contact would come back as a child. */
+/**
+ * What is empty is left out, but for an adult's e-mail address: without it the contact would come back as a child, and a
+ * child with that of its parent, which a booking gives it, as an adult.
+ */
 export const writeContact = ({ name, surname, paxType, email, phone, usercode }: CustomerContact): ContactMessage => ({
   Name: name,
   Surname: surname,
-  ...((email || paxType === PaxType.Adult) && { Email: email }),
+  ...(paxType === PaxType.Adult && { Email: email }),
   ...(phone && { Phone: phone }),
   ...(usercode && { CustomerId: usercode }),
 });

@@ -1,6 +1,6 @@
 import { DateHelper } from '~/models/common/date-helper';
 import { describeInEveryZone } from '~/testing/device-zone';
-import { birthDays, findBirthDate, hasOtherConsents, readCustomer, writeCustomer } from './customer-entry';
+import { birthDays, findBirthDate, hasOtherConsents, readCustomer, withChanges, writeCustomer } from './customer-entry';
 import { CustomerProfile, Gender } from './customer-profile';
 
 describeInEveryZone('the entry of a customer', () => {
@@ -32,6 +32,17 @@ describe('the entry of a customer', () => {
       ...{ gender: Gender.Male, province: 0, nation: 0, streetType: 0, city: 'Torino' },
       ...{ streetName: '-', houseNumber: '-', zipCode: '-', consensus_program: true },
     });
+  });
+
+  it('becomes the record once it is saved', () => {
+    const profile = new CustomerProfile({ Name: 'Ada', Address: [noAddress] });
+    const entry = {
+      ...readCustomer(profile, false),
+      ...{ gender: '1', birthDate: new Date('1980-03-05'), phone_mobile: '+39333123456' },
+      ...{ streetType: '3', streetName: 'Manzoni', city: 'Torino', zipCode: '10121', nation: '1', province: '0' },
+      ...{ consensus_kdr: true, consensus_partner: true },
+    };
+    expect(readCustomer(withChanges(profile, writeCustomer(entry, profile)), false)).toEqual(entry);
   });
 
   it('tells the operator what there is not', () => {

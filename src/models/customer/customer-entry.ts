@@ -103,6 +103,22 @@ export function writeCustomer(entry: CustomerEntry, profile: CustomerProfile): C
   };
 }
 
+/** The record as the operator has it once it is saved. */
+export function withChanges(profile: CustomerProfile, sent: CustomerFormValues): CustomerProfile {
+  const { streetType: StreetType, streetName: StreetName, houseNumber: HouseNumber } = sent;
+  const { city: City, zipCode: ZipCode, nation: Nation, province: Province } = sent;
+  return CustomerProfile.CleanAddressData({
+    ...profile,
+    Gender: sent.gender,
+    DOB: sent.birthDate ? DateHelper.DateToJsonItaly(sent.birthDate) : '',
+    MobilePhone: sent.phone_mobile,
+    Address: [{ StreetType, StreetName, HouseNumber, City, ZipCode, Nation, Province }, ...profile.Address.slice(1)],
+    ConsensusToThirdPartyPrivacy: sent.consensus_partner,
+    ConsensusToProfiling: sent.consensus_profiling,
+    ConsensusToMarketingInformation: sent.consensus_kdr,
+  } as CustomerProfile)!;
+}
+
 /** Whether other consents were sent than the record had. */
 export const hasOtherConsents = (sent: CustomerFormValues, profile: CustomerProfile): boolean =>
   sent.consensus_profiling !== !!profile.ConsensusToProfiling ||

@@ -18,7 +18,7 @@ import { PaxType } from '~/models/booking/passengers/pax-type';
 import { FormValidators } from '~/models/common/form-validators';
 import type { CustomerContact } from '~/models/customer/customer-contact';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { CustomerSvc } from '~/services/customer/customer-svc';
+import { CustomerLists } from '~/services/customer/customer-lists';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
@@ -71,11 +71,12 @@ export class ProfileAddressBookUpsertPage extends TraceablePage {
   readonly params = input.required<AddressBookUpsertParams>();
   override readonly screenName = ScreenName.ProfileAddressBookUpsert;
 
-  private readonly customerSvc = inject(CustomerSvc);
+  private readonly customerLists = inject(CustomerLists);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
   private readonly nav = inject(PageStack);
   private readonly view = inject(StackView);
+  private readonly changes = this.customerLists.changes;
 
   protected readonly model = computed<CustomerContact>(() => ({ ...NEW_CONTACT, ...this.params().model }));
   private readonly values = linkedSignal(() => {
@@ -98,6 +99,11 @@ export class ProfileAddressBookUpsertPage extends TraceablePage {
     validate(path.usercode, fits(FormValidators.NumbersOnly, 'ERROR_MSG_BOX.CUSTOMER_ID'));
   });
 
+  /** Its list would undo what was saved since. */
+  isOver(): boolean {
+    return this.changes !== this.customerLists.changes;
+  }
+
   /** Without the list that it belongs to, a contact would take the place of all others. */
   static canEnter({ list }: Partial<AddressBookUpsertParams>): boolean {
     return list !== undefined;
@@ -115,7 +121,7 @@ export class ProfileAddressBookUpsertPage extends TraceablePage {
     if (action === 'EDIT' && pos < 0) return;
     const contacts = action === 'EDIT' ? list.with(pos, contact) : [...list, contact];
     void this.loaderUI.present();
-    this.customerSvc
+    this.customerLists
       .upsertCustomerContacts(contacts, { invalidSessionRetries: 1 })
       .pipe(finalize(() => void this.loaderUI.dismiss()))
       .subscribe({
@@ -131,7 +137,7 @@ export class ProfileAddressBookUpsertPage extends TraceablePage {
       return;
     }
     const warning = Warnings?.[0];
-    const error = warning ? this.customerSvc.warning2ErrorApi(warning) : new ErrorApi();
+    const error = warning ? this.customerLists.warning2ErrorApi(warning) : new ErrorApi();
     this.alertUI.showAlertByErrorApi(error, 'PROFILE', { details: warning?.Details });
   }
 }

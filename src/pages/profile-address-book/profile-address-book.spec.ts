@@ -6,9 +6,13 @@ import { provideIonic } from '~/app/provide-ionic';
 import type { UpsertCustomerContactsBody } from '~/models/api/customer-messages';
 import type { AddressBookUpsertParams } from '~/pages/profile-address-book-upsert/profile-address-book-upsert';
 import { ProfileAddressBookUpsertPage } from '~/pages/profile-address-book-upsert/profile-address-book-upsert';
+import { ProfileInvoiceProfilesUpsertPage } from '~/pages/profile-invoice-profiles-upsert/profile-invoice-profiles-upsert';
 import { AuthSvc } from '~/services/customer/auth-svc';
+import { CustomerLists } from '~/services/customer/customer-lists';
 import { PageStack } from '~/services/ui/navigation/page-stack';
+import type { PageType } from '~/services/ui/navigation/page-table';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
+import { StackView, StackViewDelegate } from '~/services/ui/navigation/stack-view';
 import { Popovers } from '~/services/ui/overlays/popovers';
 import type { ShownPage } from '~/testing/show-page';
 import { showPage } from '~/testing/show-page';
@@ -110,9 +114,28 @@ describe('The customer’s companions', () => {
     simulator.faults.add({ at: 'UpsertCustomerContacts', times: 1, answer: { status: 500 } });
     page.tap('li > .tv-icon-button', 1);
     await vi.waitFor(() => expect(screen.messages).toHaveLength(1));
-    expect(names(page)).toHaveLength(3);
+    await vi.waitFor(() => expect(names(page)).toHaveLength(3));
     page.tap('li > .tv-icon-button', 1);
     await vi.waitFor(() => expect(names(page)).toEqual(['Leo Bianchi', 'Nora Bianchi']));
+
+    // Done, but nobody hears of it: what follows must not bring anybody back.
+    simulator.faults.add({ at: 'UpsertCustomerContacts', times: 1, afterWork: true, answer: { status: 502 } });
+    page.tap('li > .tv-icon-button', 0);
+    await vi.waitFor(() => expect(names(page)).toEqual(['Nora Bianchi']));
+    page.tap(ADD);
+    expect(push.mock.lastCall?.[1]).toMatchObject({ list: [{ name: 'Nora' }] });
+  });
+
+  it.each<[PageType, object]>([
+    [ProfileAddressBookUpsertPage, { list: [], action: 'ADD', pos: -1 }],
+    [ProfileInvoiceProfilesUpsertPage, { profiles: [], action: 'ADD', selectedIdx: -1 }],
+  ])('are not undone by an editor that was opened before the last save: %o', async (type, params) => {
+    await logInAs('giulia.bianchi');
+    const view = new StackView('', type, params);
+    await TestBed.inject(StackViewDelegate).attachViewToDom(document.body, type, view);
+    expect(view.instance?.isOver?.()).toBe(false);
+    await lastValueFrom(TestBed.inject(CustomerLists).upsertCustomerContacts([]));
+    expect(view.instance?.isOver?.()).toBe(true);
   });
 
   it('are not sent with a fault, nor lost by a refusal', async () => {
@@ -123,6 +146,9 @@ describe('The customer’s companions', () => {
     editor.tap(ADD);
     expect(editor.find('.error')).toHaveLength(4);
     expect(sentContacts()).toEqual([]);
+    type(editor, 'François');
+    TestBed.tick();
+    expect(editor.text('.error')).toContain('Scrivi: Francois');
 
     type(editor, 'Marco Ugo', 'Ferri', '', '', '');
     simulator.faults.add({

@@ -20,8 +20,10 @@ import { listOfferCompanions } from '~/models/customer/offer-companions';
 import { NavPages } from '~/models/ui/nav-pages';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
+import { CustomerLists } from '~/services/customer/customer-lists';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
+import { StackView } from '~/services/ui/navigation/stack-view';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI, SHORT_LOCK } from '~/services/ui/overlays/loader-ui';
@@ -64,10 +66,12 @@ export class ProfileAddressBookPage extends TraceablePage {
   override readonly screenName = ScreenName.ProfileAddressBook;
 
   private readonly customerSvc = inject(CustomerSvc);
+  private readonly customerLists = inject(CustomerLists);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
   private readonly popovers = inject(Popovers);
   private readonly nav = inject(PageStack);
+  private readonly view = inject(StackView);
   private reading: Subscription | undefined;
 
   /** Null until the book has been read on this visit. Each change sends the whole book, so until then there is none. */
@@ -88,19 +92,19 @@ export class ProfileAddressBookPage extends TraceablePage {
     this.reading?.unsubscribe();
   }
 
-  protected loadAddressBook(): void {
+  protected loadAddressBook(tellsFailure = true): void {
     if (this.viewMode() === 'employee') return;
     this.reading?.unsubscribe();
     this.hasFailed.set(false);
     const uncover = this.loaderUI.cover(SHORT_LOCK);
-    this.reading = this.customerSvc
+    this.reading = this.customerLists
       .getCustomerContacts({ invalidSessionRetries: 1 })
       .pipe(finalize(uncover))
       .subscribe({
         next: (contacts) => this.passengerList.set(contacts),
         error: (error: ErrorApi) => {
           this.hasFailed.set(true);
-          this.alertUI.showAlertByErrorApi(error, 'PROFILE');
+          if (tellsFailure) this.alertUI.showAlertByErrorApi(error, 'PROFILE');
         },
       });
   }
@@ -133,7 +137,7 @@ export class ProfileAddressBookPage extends TraceablePage {
     if (pos < 0) return;
     const others = list.toSpliced(pos, 1);
     void this.loaderUI.present();
-    this.customerSvc
+    this.customerLists
       .upsertCustomerContacts(others, { invalidSessionRetries: 1 })
       .pipe(finalize(() => void this.loaderUI.dismiss()))
       .subscribe({
@@ -141,7 +145,12 @@ export class ProfileAddressBookPage extends TraceablePage {
           if (AcquiredRequest) this.passengerList.set(others);
           else this.alertUI.showAlert(Warnings, 'PROFILE');
         },
-        error: (error: ErrorApi) => this.alertUI.showAlertByErrorApi(error),
+        error: (error: ErrorApi) => {
+          this.alertUI.showAlertByErrorApi(error);
+          // The operator may have done it all the same: until the book is read again, nothing more is changed in it.
+          this.passengerList.set(null);
+          if (this.view.shown()) this.loadAddressBook(false);
+        },
       });
   }
 }

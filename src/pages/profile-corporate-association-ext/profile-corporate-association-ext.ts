@@ -1,6 +1,9 @@
 import { Component, inject } from '@angular/core';
 import type { Observable, Subscription } from 'rxjs';
+import { catchError, map, of } from 'rxjs';
 import { EntryView } from '~/components/ui/entry-view/entry-view';
+import type { ErrorApi } from '~/models/api/error-api';
+import { ErrorCode } from '~/models/api/error-code';
 import type { DeepLinkPageParams } from '~/models/ui/deep-link';
 import { MailedLinkPage } from '~/pages/profile-change-username-ext/mailed-link-page';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
@@ -15,6 +18,8 @@ interface Association {
   readonly CustomerId?: string;
   readonly CorporateEmail?: string;
 }
+
+const FRESH_MSEC = 5 * 60_000;
 
 /** Completes what the mail to a company address is about: from then on it belongs to the customer's account. */
 @Component({
@@ -44,26 +49,44 @@ export class ProfileCorporateAssociationExtPage extends MailedLinkPage<Associati
       return;
     }
     const { visit } = this;
+    const readAt = Date.now();
     this.alertUI.showConfirm('CORPORATE_EMAIL_CONFIRM_ASSOCIATION', 'PROFILE', {
-      onConfirm: () => this.onConfirmOperation(token, visit),
+      onConfirm: () => this.onConfirmOperation(token, readAt, visit),
       onCancel: () => this.redirectToPage(visit),
     });
   }
 
-  private onConfirmOperation(token: string, visit: Subscription): void {
+  private onConfirmOperation(token: string, readAt: number, visit: Subscription): void {
     if (visit.closed) return;
     visit.add(
-      this.customerSvc.manageCorporateToCustomerAssociation({ token }, { invalidSessionRetries: 1 }).subscribe({
-        next: ({ AcquiredRequest }) => {
-          if (AcquiredRequest !== true) this.setWarningState();
+      this.customerSvc
+        .manageCorporateToCustomerAssociation({ token }, { invalidSessionRetries: 1 })
+        .pipe(
+          map(({ AcquiredRequest }) => AcquiredRequest === true),
+          catchError(() => this.isUsed(token, readAt)),
+        )
+        .subscribe((isAcquired) => {
+          if (!isAcquired) this.setWarningState();
           else {
             this.alertUI.showAlert('CORPORATE_EMAIL_CONFIRM_ACQUIRED', 'PROFILE', {
               afterClose: () => this.redirectToPage(visit),
             });
           }
-        },
-        error: () => this.setWarningState(),
-      }),
+        }),
+    );
+  }
+
+  /**
+   * The answer may have got lost, or the browser has sent the request twice: a link that was good a moment ago, and is
+   * refused now, was used. One that has waited for the traveller may as well be too old.
+   */
+  private isUsed(token: string, readAt: number): Observable<boolean> {
+    const isFresh = Date.now() - readAt < FRESH_MSEC;
+    return this.readToken(token).pipe(
+      map(() => false),
+      catchError(({ code }: ErrorApi) =>
+        of(isFresh && code === ErrorCode.CorporateTirvoStarAssociationTokenInvalidOrExpired),
+      ),
     );
   }
 

@@ -8,13 +8,12 @@ import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import { CustomerProfile, CustomerStatus } from '~/models/customer/customer-profile';
 import type { CustomerUpsertRequest } from '~/models/customer/customer-upsert-request';
-import { AppEvent } from '~/models/ui/app-event';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
-import { EventsMng } from '~/services/ui/events-mng';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import type { AlertOptions } from '~/services/ui/overlays/alert-ui';
 import { Windows } from '~/services/ui/overlays/windows';
@@ -22,6 +21,7 @@ import type { ShownPage } from '~/testing/show-page';
 import { showPage } from '~/testing/show-page';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { PretendedScreen, provideStoreWithEffects } from '~/testing/store-with-effects';
+import type { Simulator } from '../../../simulator/simulator';
 import { createSimulator } from '../../../simulator/simulator';
 import { ProfileCustomerUpsertPage } from './profile-customer-upsert';
 
@@ -29,6 +29,7 @@ const CONFIRM = 'tv-cta ion-button';
 const PASSWORD = 'Simulated-1!';
 
 describe('ProfileCustomerUpsertPage', () => {
+  let simulator: Simulator;
   let screen: PretendedScreen;
   let closeAlert: () => void;
   let page: ShownPage;
@@ -40,6 +41,7 @@ describe('ProfileCustomerUpsertPage', () => {
   beforeEach(async () => {
     indexedDB = new IDBFactory();
     [sent, answer, campaign] = [[], { AcquiredRequest: true, CustomerId: '2300000777' }, new Subject()];
+    simulator = createSimulator();
     screen = new PretendedScreen();
     screen.alertUI.showAlert = (key, area, { page, afterClose }: AlertOptions = {}) => {
       screen.messages.push([key as string, area, page].filter(Boolean).join(' '));
@@ -48,7 +50,7 @@ describe('ProfileCustomerUpsertPage', () => {
     open.mockReset().mockResolvedValue({ closed: Promise.resolve(NavPages.LOGIN) });
     TestBed.configureTestingModule({
       providers: [
-        provideSimulatedBackEnd(createSimulator()),
+        provideSimulatedBackEnd(simulator),
         provideStoreWithEffects(screen),
         { provide: PAGE_TABLE, useValue: [] },
         { provide: Windows, useValue: { open } },
@@ -126,7 +128,7 @@ describe('ProfileCustomerUpsertPage', () => {
 
   it('welcomes a new customer without telling anybody the password, and leads to the login', async () => {
     const signUp = vi.spyOn(TestBed.inject(AnalyticsSvc), 'trackEventSignUp');
-    const asked = new Promise((resolve) => TestBed.inject(EventsMng).subscribe(AppEvent.SlideToPage, resolve));
+    const openPage = vi.spyOn(TestBed.inject(RootNavigation), 'openPage');
     await openAs();
     fillIn();
     await confirm();
@@ -139,7 +141,8 @@ describe('ProfileCustomerUpsertPage', () => {
     ]);
     expect(signUp.mock.calls[0][0]).toMatchObject(model);
     expect(JSON.stringify([open.mock.calls, signUp.mock.calls])).not.toContain(PASSWORD);
-    expect(await asked).toMatchObject({ data: NavPages.LOGIN, params: { navParams: { username: model.email } } });
+    await vi.waitFor(() => expect(openPage).toHaveBeenCalled());
+    expect(openPage.mock.calls[0].slice(0, 2)).toMatchObject([NavPages.LOGIN, { username: model.email }]);
   });
 
   it('registers a customer once, though the welcome takes its time', async () => {
@@ -152,8 +155,11 @@ describe('ProfileCustomerUpsertPage', () => {
     page.find<HTMLFormElement>('form')[0].requestSubmit();
     await settled();
     expect(sent).toHaveLength(1);
+    // Whoever holds the phone next finds nothing of it, not even under the welcome.
+    expect([field('email').value, field('new-password').value]).toEqual(['', '']);
     closing.next(undefined);
     await settled();
+    fillIn();
     await confirm();
     expect(sent).toHaveLength(2);
   });
@@ -210,6 +216,59 @@ describe('ProfileCustomerUpsertPage', () => {
     await confirm();
     closeAlert();
     expect([sent.length, document.activeElement]).toEqual([0, field('postal-code')]);
+  });
+
+  it('goes on with what was saved, whatever lay over the page, and reads again what may have been', async () => {
+    await openAs('giulia.bianchi');
+    await vi.waitFor(() => expect(field('tel')).toBeDefined());
+    vi.mocked(TestBed.inject(CustomerSvc).upsertCustomer).mockRestore();
+    const save = async (phone: string): Promise<void> => {
+      type('tel', phone);
+      const { length } = screen.messages;
+      await confirm();
+      // Left and entered again before the answer.
+      page.leave();
+      page.enter();
+      await vi.waitFor(() => expect(screen.messages.length).toBeGreaterThan(length));
+      closeAlert();
+      await settled();
+    };
+    await save('222222');
+    expect(field('tel').value).toBe('222222');
+
+    simulator.faults.add({ at: 'UpsertCustomer', times: 1, afterWork: true, answer: { status: 502 } });
+    await save('333333');
+    page.leave();
+    page.enter();
+    await vi.waitFor(() => {
+      TestBed.tick();
+      expect(field('tel')?.value).toBe('333333');
+    });
+  });
+
+  it('asks for the password that was changed on the web site, and saves with it', async () => {
+    await openAs('giulia.bianchi', { Address: [] });
+    type('tel', '222222');
+    const auth = TestBed.inject(AuthSvc);
+    for (const password of [PASSWORD, 'Changed-2!']) {
+      open.mockImplementation(() => {
+        answer = { AcquiredRequest: true };
+        vi.spyOn(auth, 'currentCredentials', 'get').mockReturnValue({ username: '', password });
+        return Promise.resolve({ closed: Promise.resolve(undefined) });
+      });
+      answer = new ErrorApi({ code: ErrorCode.AuthenticationFailedWithCredentials });
+      await confirm();
+      // What was typed is gone with its page.
+      if (password !== PASSWORD) page.leave();
+      closeAlert();
+      await settled();
+    }
+    expect(open.mock.lastCall).toEqual([NavPages.LOGIN, { username: 'giulia.bianchi@example.com' }]);
+    expect(sent.map(({ Customer }) => [Customer.phone_mobile, Customer.passwordGroup.password])).toEqual([
+      ['222222', PASSWORD],
+      ['222222', PASSWORD],
+      ['222222', 'Changed-2!'],
+    ]);
   });
 
   it('takes an address from abroad as it is, until it is changed', async () => {

@@ -12,7 +12,7 @@ import { ScreenName } from '~/models/analytics/screen-name';
 import type { ErrorApi } from '~/models/api/error-api';
 import type { InvoiceProfile } from '~/models/shop/invoice-profile';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { CustomerSvc } from '~/services/customer/customer-svc';
+import { CustomerLists } from '~/services/customer/customer-lists';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
@@ -62,9 +62,10 @@ export class ProfileInvoiceProfilesUpsertPage extends TraceablePage {
 
   readonly params = input.required<InvoiceProfileEditing>();
 
-  private readonly customerSvc = inject(CustomerSvc);
+  private readonly customerLists = inject(CustomerLists);
   private readonly nav = inject(PageStack);
   private readonly view = inject(StackView);
+  private readonly changes = this.customerLists.changes;
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
 
@@ -73,11 +74,16 @@ export class ProfileInvoiceProfilesUpsertPage extends TraceablePage {
     return profiles[selectedIdx] ?? {};
   });
 
+  /** Its list would undo what was saved since. */
+  isOver(): boolean {
+    return this.changes !== this.customerLists.changes;
+  }
+
   upsertProfiles({ profile }: InvoiceFormResult): void {
     const { profiles, action, selectedIdx } = this.params();
     if (!profile || (action === 'EDIT' && selectedIdx === -1)) return;
     void this.loaderUI.present();
-    this.customerSvc
+    this.customerLists
       .upsertInvoiceProfile(action === 'ADD' ? [...profiles, profile] : profiles.with(selectedIdx, profile), {
         invalidSessionRetries: 1,
       })

@@ -4,7 +4,7 @@ import { provideIonic } from '~/app/provide-ionic';
 import type { CustomerWriteAnswer } from '~/models/api/customer-messages';
 import { ErrorApi } from '~/models/api/error-api';
 import type { InvoiceProfile } from '~/models/shop/invoice-profile';
-import { CustomerSvc } from '~/services/customer/customer-svc';
+import { CustomerLists } from '~/services/customer/customer-lists';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
@@ -50,7 +50,7 @@ describe('the page of invoice profiles', () => {
         provideSimulatedBackEnd(),
         provideStoreWithEffects(),
         { provide: PAGE_TABLE, useValue: [] },
-        { provide: CustomerSvc, useValue: { retrieveInvoiceProfile, upsertInvoiceProfile } },
+        { provide: CustomerLists, useValue: { retrieveInvoiceProfile, upsertInvoiceProfile } },
         { provide: PageStack, useValue: { push } },
         { provide: Windows, useValue: { open: ask } },
         {

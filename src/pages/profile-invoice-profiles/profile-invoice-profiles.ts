@@ -17,7 +17,7 @@ import type { InvoiceProfile } from '~/models/shop/invoice-profile';
 import { NavPages } from '~/models/ui/nav-pages';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { CustomerSvc } from '~/services/customer/customer-svc';
+import { CustomerLists } from '~/services/customer/customer-lists';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
@@ -51,7 +51,7 @@ import { ItemActionModalComponent } from '~/shared/ui/item-action-modal';
 export class ProfileInvoiceProfilesPage extends TraceablePage {
   override readonly screenName = ScreenName.ProfileInvoiceProfiles;
 
-  private readonly customerSvc = inject(CustomerSvc);
+  private readonly customerLists = inject(CustomerLists);
   private readonly nav = inject(PageStack);
   private readonly view = inject(StackView);
   private readonly popovers = inject(Popovers);
@@ -79,7 +79,7 @@ export class ProfileInvoiceProfilesPage extends TraceablePage {
     if (this.isReading()) return;
     this.isReading.set(true);
     const uncover = this.loaderUI.cover(SHORT_LOCK);
-    this.reading = this.customerSvc
+    this.reading = this.customerLists
       .retrieveInvoiceProfile({ invalidSessionRetries: 1 })
       .pipe(
         finalize(() => {
@@ -132,7 +132,7 @@ export class ProfileInvoiceProfilesPage extends TraceablePage {
   private upsertProfiles(profiles: readonly InvoiceProfile[], showLoader = true): void {
     this.isProcessing.set(true);
     if (showLoader) void this.loaderUI.present();
-    this.customerSvc
+    this.customerLists
       .upsertInvoiceProfile(profiles, { invalidSessionRetries: 1 })
       .pipe(
         finalize(() => {

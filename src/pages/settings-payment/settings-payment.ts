@@ -22,7 +22,7 @@ import { DateFormatPipe } from '~/pipes/ui/date-format';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerPrefsSvc } from '~/services/customer/customer-prefs-svc';
-import { CustomerSvc } from '~/services/customer/customer-svc';
+import { CustomerLists } from '~/services/customer/customer-lists';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
@@ -63,7 +63,7 @@ export class SettingsPaymentPage extends TraceablePage implements OnInit {
   override readonly screenName = ScreenName.ProfileSettingsPayment;
 
   private readonly auth = inject(AuthSvc);
-  private readonly customerSvc = inject(CustomerSvc);
+  private readonly customerLists = inject(CustomerLists);
   private readonly prefsSvc = inject(CustomerPrefsSvc);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
@@ -127,7 +127,7 @@ export class SettingsPaymentPage extends TraceablePage implements OnInit {
     void this.loaderUI.present();
     try {
       const before = this.listCards();
-      const answer = await lastValueFrom(this.customerSvc.upsertFop(request));
+      const answer = await lastValueFrom(this.customerLists.upsertFop(request));
       await this.refreshFop();
       // The operator may have done it, and only the answer got lost: who tried again would remove the next card.
       if (answer instanceof ErrorApi) {
@@ -145,7 +145,7 @@ export class SettingsPaymentPage extends TraceablePage implements OnInit {
   }
 
   private async refreshFop(): Promise<void> {
-    await lastValueFrom(this.customerSvc.retrieveFop());
+    await lastValueFrom(this.customerLists.retrieveFop());
     await this.findFop();
   }
 

@@ -9,6 +9,7 @@ import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { Popovers } from '~/services/ui/overlays/popovers';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { provideTranslations } from '~/services/ui/translations';
@@ -45,6 +46,7 @@ describe('SettingsPage', () => {
         provideSimulatedBackEnd(),
         provideTranslations(),
         { provide: PAGE_TABLE, useValue: [] },
+        { provide: RootNavigation, useValue: {} },
         { provide: StackView, useValue: { isRoot: () => false } },
         { provide: PushManager, useValue: { arePushEnabledOnDevice, setFlags } },
         { provide: AnalyticsSvc, useValue: analytics },

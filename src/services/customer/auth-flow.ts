@@ -1,5 +1,5 @@
 import { Injectable, InjectionToken, inject } from '@angular/core';
-import { firstValueFrom, from } from 'rxjs';
+import { defer, firstValueFrom, from } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { ErrorApi } from '~/models/api/error-api';
 import type { AuthInfo } from '~/models/customer/auth-info';
@@ -10,7 +10,7 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { CacheSvc } from '~/services/api/cache-svc';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { LoaderUI, SHORT_LOCK } from '~/services/ui/overlays/loader-ui';
-import { AuthSvc } from './auth-svc';
+import { AuthSvc, PAYMENT_IN_SESSION } from './auth-svc';
 
 /** What a logout does in the store. */
 export interface LogoutStore {
@@ -32,6 +32,7 @@ const PAUSE_BEFORE_LOGIN_MSEC = 300;
 @Injectable({ providedIn: 'root' })
 export class AuthFlow {
   private readonly auth = inject(AuthSvc);
+  private readonly payment = inject(PAYMENT_IN_SESSION);
   private readonly cacheSvc = inject(CacheSvc);
   private readonly storage = inject(KeyValueStore);
   private readonly searchHistorySvc = inject(LOGOUT_SEARCH_HISTORY);
@@ -41,12 +42,14 @@ export class AuthFlow {
 
   /**
    * Leaves nothing of the customer behind and goes on with the anonymous account on the given page.
-   * It starts at once and runs to its end, whether or not anybody listens. Emits the anonymous login.
+   * It starts at once, or as soon as nothing is being paid, and runs to its end, whether or not anybody listens. Emits the
+   * anonymous login.
    */
   logout(page: PageName | null = NavPages.HOME): Observable<AuthInfo | ErrorApi> {
     // Who walked on meanwhile would be led away again, and lose what was begun as a guest.
     const uncover = this.loaderUI.cover(SHORT_LOCK);
-    return from(this.run(page).finally(uncover));
+    const end = firstValueFrom(this.payment.afterPayment(defer(() => this.run(page))));
+    return from(end.finally(uncover));
   }
 
   private async run(page: PageName | null): Promise<AuthInfo | ErrorApi> {

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, InjectionToken, inject } from '@angular/core';
 import { ReplaySubject, Subject, catchError, defer, map, of, switchMap, tap, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { AppGlobals } from '~/config/app-globals';
@@ -19,6 +19,17 @@ import { AuthStorage, DEFAULT_AUTH_INFO } from './auth-storage';
 /** The login's answer, whether the anonymous account had to stand in, and why: a plain copy of the first failure. */
 export type AutologinResult = [login: AuthInfo | ErrorApi, isFallback: boolean, cause: Partial<ErrorApi> | null];
 
+/** A payment needs the session to its end, also when its page was left. */
+export interface PaymentInSession {
+  isPaying(): boolean;
+  /** The call waits while something is paid. */
+  afterPayment<T>(call: Observable<T>): Observable<T>;
+}
+
+export const PAYMENT_IN_SESSION = new InjectionToken<PaymentInSession>('PAYMENT_IN_SESSION', {
+  factory: () => ({ isPaying: () => false, afterPayment: (call) => call }),
+});
+
 /** Nobody should wait long for a goodbye. */
 const LOGOUT_OPTIONS: ApiCallOptions = { timeoutMSec: 10_000 };
 
@@ -37,6 +48,7 @@ export class AuthSvc extends ApiBase {
   readonly passwordRefused = new Subject<void>();
 
   private readonly storage = inject(AuthStorage);
+  private readonly payment = inject(PAYMENT_IN_SESSION);
   private lastNotified = JSON.stringify(null);
   private logouts = 0;
   private sessions = 0;
@@ -115,7 +127,8 @@ export class AuthSvc extends ApiBase {
   /**
    * Logs in, with the stored credentials unless others are given, and keeps the answer. A failure comes
    * as a value. Without `renewSession` the session token stays: the login only proves the credentials.
-   * A login that no customer asked for gives way to any session that was opened in the meantime.
+   * A login that no customer asked for gives way to any session that was opened in the meantime. One that was asked for
+   * leaves the session to a payment that runs; the others may be what that payment waits for.
    */
   login(credentials: Credentials | null = null, renewSession = true): Observable<AuthInfo | ErrorApi> {
     return defer(() => {
@@ -123,6 +136,7 @@ export class AuthSvc extends ApiBase {
       const isAskedFor = credentials !== null && sent.username !== this.anonymousCredential.username;
       const { logouts, sessions } = this;
       return this.loginRemote(sent).pipe(
+        switchMap((answer) => (isAskedFor ? this.payment.afterPayment(of(answer)) : of(answer))),
         switchMap((answer) => {
           if (logouts !== this.logouts) {
             return throwError(() => new ErrorApi({ message: 'login dropped: the customer has logged out since' }));

@@ -27,19 +27,20 @@ import type { ApiAnswer, ApiEnvelope } from '~/models/api/envelope';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import type { Agent, AvailablePromotion, PromotionType } from '~/models/customer/agent';
+import type { Credentials } from '~/models/customer/credentials';
 import type { CustomerUpsertRequest } from '~/models/customer/customer-upsert-request';
 import { createUpsertCustomerApiReq } from '~/models/customer/create-upsert-customer-api-req';
 import { CustomerProfile } from '~/models/customer/customer-profile';
 import type { LoyaltyPointsRequest } from '~/models/loyalty/loyalty-points-request';
 import type { ApiCallOptions } from '~/services/api/api-call-options';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
-import { CustomerLists } from './customer-lists';
+import { CustomerApiBase } from './customer-api-base';
 
 const { customer } = ENV.api;
 
-/** The client of the customer manager. */
+/** The client for the customer's record, points and promotions. What he keeps for later purchases: `CustomerLists`. */
 @Injectable({ providedIn: 'root' })
-export class CustomerSvc extends CustomerLists {
+export class CustomerSvc extends CustomerApiBase {
   /** Why a new user name was refused. */
   static readonly ErrorCodesForChangeUsernameFlow: readonly ErrorCode[] = [
     ErrorCode.RequestChangeUsernameTokenCreationFailed,
@@ -50,6 +51,10 @@ export class CustomerSvc extends CustomerLists {
   ];
 
   private readonly settings = inject(SettingsSvc);
+
+  getCustomerInSession(): Agent | null {
+    return this.auth.currentInfo.Agent;
+  }
 
   /** The promotions made for the customer, of all types unless some are given. */
   getAvailablePromotions(types: readonly PromotionType[] | null = null): AvailablePromotion[] {
@@ -121,30 +126,34 @@ export class CustomerSvc extends CustomerLists {
     request: CustomerUpsertRequest,
     { useMainSession = true, ...options }: ApiCallOptions = {},
   ): Observable<UpsertCustomerAnswer | ErrorApi> {
-    return this.inSession(useMainSession, (envelope) =>
+    const upsert = this.inSession(useMainSession, (envelope) =>
       this.post<UpsertCustomerBody, UpsertCustomerAnswer>(
         customer.upsertCustomer,
         () => createUpsertCustomerApiReq(request, envelope, this.getCustomerInSession()?.CustomerId),
         { timeoutMSec: 60_000, ...options },
       ),
-    ).pipe(
-      // A session of its own is opened anew with every attempt.
-      useMainSession ? this.relogin(1) : this.manageAdvancedRetries(() => of(null), 1),
-      this.failureAsValue(),
     );
+    const answer = useMainSession
+      ? // A refused password is asked for by the form, which then saves again.
+        this.calls.saveWhole(upsert.pipe(this.relogin(1, true, () => this.auth.login())), { invalidSessionRetries: 1 })
+      : // A session of its own is opened anew with every attempt.
+        upsert.pipe(this.manageAdvancedRetries(() => of(null), 1));
+    return answer.pipe(this.failureAsValue());
   }
 
   /** A failure comes as a value. */
   retrieveCustomer(options?: ApiCallOptions): Observable<CustomerProfile | ErrorApi> {
-    return this.post<ApiEnvelope, RetrieveCustomerAnswer>(
-      customer.retrieveCustomer,
-      () => this.envelope(),
-      options,
-    ).pipe(
-      this.relogin(1),
-      map((answer) => new CustomerProfile(answer)),
-      this.failureAsValue(),
-    );
+    const call = { invalidSessionRetries: 1, ...options };
+    const { retrieveCustomer: path } = customer;
+    return this.calls
+      .readWhole(
+        this.postInSession<ApiEnvelope, RetrieveCustomerAnswer>(path, () => this.envelope(), call),
+        call,
+      )
+      .pipe(
+        map((answer) => new CustomerProfile(answer)),
+        this.failureAsValue(),
+      );
   }
 
   deleteCustomerProfile(
@@ -157,6 +166,14 @@ export class CustomerSvc extends CustomerLists {
       options,
       // A login that is refused may mean that the account is gone: nobody is asked for its password.
     ).pipe(this.manageAdvancedRetries(() => this.auth.login(), options?.invalidSessionRetries ?? 0));
+  }
+
+  /** Whether the operator takes user name and password; null when nobody can tell. The app's own session stays as it is. */
+  canLogIn(account: Credentials): Observable<boolean | null> {
+    return this.auth.loginRemote(account).pipe(
+      map(() => true),
+      catchError(({ code }: ErrorApi) => of(code === ErrorCode.AuthenticationFailedWithCredentials ? false : null)),
+    );
   }
 
   // A new user name: asked for, mailed as a link, confirmed

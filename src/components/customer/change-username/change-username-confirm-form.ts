@@ -7,14 +7,11 @@ import { submitForm } from '~/components/ui/forms/submit-form';
 import { TvCta } from '~/components/ui/tv-cta';
 import { TvField } from '~/components/ui/tv-field';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
-import type { ErrorApi } from '~/models/api/error-api';
-import { ErrorCode } from '~/models/api/error-code';
 import type { ChangeUsernameConfirmData } from '~/models/customer/change-username-confirm-data';
-import { AppEvent } from '~/models/ui/app-event';
 import { NavPages } from '~/models/ui/nav-pages';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { CustomerSvc } from '~/services/customer/customer-svc';
-import { EventsMng } from '~/services/ui/events-mng';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 
@@ -29,7 +26,7 @@ export class ChangeUsernameConfirmFormComponent {
   readonly confirmData = input.required<ChangeUsernameConfirmData>();
 
   private readonly customerSvc = inject(CustomerSvc);
-  private readonly eventsMng = inject(EventsMng);
+  private readonly navigation = inject(RootNavigation);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
 
@@ -38,36 +35,33 @@ export class ChangeUsernameConfirmFormComponent {
     required(path.password, { message: 'ERROR_MSG_BOX.PASSWORD' });
   });
 
-  /** The last attempt had no answer. If it was done all the same, the next one finds its token used. */
-  private isUnheard = false;
-
   protected submit(event?: Event): void {
     event?.preventDefault();
     submitForm(this.theForm, () => void this.sendRequest());
   }
 
   private async sendRequest(): Promise<void> {
-    const request = { token: this.confirmData().token, password: this.model().password };
-    const isAcquired = await this.loaderUI
-      .during(() => lastValueFrom(this.customerSvc.changeUsername(request, { invalidSessionRetries: 1 })))
-      .then(
-        ({ AcquiredRequest }) => AcquiredRequest === true,
-        ({ code }: ErrorApi) => {
-          const isDone = this.isUnheard && code === ErrorCode.RequestChangeUsernameTokenAlreadyUsed;
-          this.isUnheard = !(Number(code) > 0);
-          return isDone;
-        },
+    const isAcquired = await this.loaderUI.during(async () => {
+      const { password } = this.model();
+      const request = { token: this.confirmData().token, password };
+      return lastValueFrom(this.customerSvc.changeUsername(request, { invalidSessionRetries: 1 })).then(
+        ({ AcquiredRequest }) => AcquiredRequest === true || this.isChanged(password),
+        () => this.isChanged(password),
       );
+    });
     if (!isAcquired) {
       this.alertUI.showAlert('CHANGE_USERNAME_CONFIRM_NOT_ACQUIRED', 'PROFILE');
       return;
     }
     // The page goes with the alert, and this form with it.
-    const openLogin = () =>
-      this.eventsMng.publish(AppEvent.SlideToPage, {
-        data: NavPages.LOGIN,
-        params: { navParams: null, cleanHistory: true },
-      });
+    const openLogin = () => this.navigation.openPage(NavPages.LOGIN);
     this.alertUI.showAlert('CHANGE_USERNAME_CONFIRM_ACQUIRED', 'PROFILE', { page: NavPages.HOME, onClose: openLogin });
+  }
+
+  /** The answer may have got lost, or the browser has sent the request twice: then the new name holds in place of the old one. */
+  private async isChanged(password: string): Promise<boolean> {
+    const { emailOld, emailNew } = this.confirmData();
+    const canLogIn = (username: string) => lastValueFrom(this.customerSvc.canLogIn({ username, password }));
+    return (await canLogIn(emailNew)) === true && (await canLogIn(emailOld)) === false;
   }
 }

@@ -9,7 +9,7 @@ import { TvField } from '~/components/ui/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import { CorporateAssociationOperation } from '~/models/api/customer-messages';
-import type { ErrorApi } from '~/models/api/error-api';
+import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import { FormValidators } from '~/models/common/form-validators';
 import type { CustomerProfile } from '~/models/customer/customer-profile';
@@ -88,19 +88,18 @@ export class CorporateEmailOperationFormComponent {
       corporateEmail: operation === Associate ? this.model().email : this.emailCompany(),
       operation,
     };
-    const failure = await this.loaderUI
-      .during(() =>
-        lastValueFrom(
-          this.customerSvc.requestManageCorporateToCustomerAssociation(request, { invalidSessionRetries: 1 }),
-        ),
-      )
-      .then(
+    const failure = await this.loaderUI.during(async () => {
+      const refusal = await lastValueFrom(
+        this.customerSvc.requestManageCorporateToCustomerAssociation(request, { invalidSessionRetries: 1 }),
+      ).then(
         ({ AcquiredRequest }) => (AcquiredRequest === true ? null : 'CORPORATE_EMAIL_CONFIRM_NOT_ACQUIRED'),
         ({ code }: ErrorApi) =>
           code === ErrorCode.CorporateTirvoStarAssociationInvalidDomain
             ? String(code)
             : 'CORPORATE_EMAIL_CONFIRM_NOT_ACQUIRED',
       );
+      return refusal && operation === Dissociate && (await this.isDissociated()) ? null : refusal;
+    });
     if (failure) {
       this.alertUI.showAlert(failure, 'PROFILE');
       return;
@@ -108,5 +107,11 @@ export class CorporateEmailOperationFormComponent {
     const key =
       operation === Associate ? 'CORPORATE_EMAIL_ASSOCIATION_REQ_ACQUIRED' : 'CORPORATE_EMAIL_CONFIRM_ACQUIRED';
     this.alertUI.showAlert(key, 'PROFILE', { page: this.view?.shown() === false ? null : NavPages.PROFILE });
+  }
+
+  /** The answer may have got lost, or the browser has sent the request twice. */
+  private async isDissociated(): Promise<boolean> {
+    const record = await lastValueFrom(this.customerSvc.retrieveCustomer());
+    return !(record instanceof ErrorApi) && !record.EmailAziendale;
   }
 }

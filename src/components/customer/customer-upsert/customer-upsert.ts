@@ -9,7 +9,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { catchError, EMPTY, finalize, firstValueFrom } from 'rxjs';
+import { catchError, EMPTY, finalize } from 'rxjs';
 import { AccountDeleteCtaComponent } from '~/components/customer/account-delete-cta/account-delete-cta';
 import { CorporateEmailOperationFormComponent } from '~/components/customer/corporate-email-operation-form/corporate-email-operation-form';
 import { CustomerConsents } from '~/components/customer/customer-consents';
@@ -33,12 +33,13 @@ import {
   fromField,
   NO_CUSTOMER,
   readCustomer,
+  withChanges,
   writeCustomer,
 } from '~/models/customer/customer-entry';
 import { CustomerProfile, CustomerStatus } from '~/models/customer/customer-profile';
+import type { CustomerUpsertRequest } from '~/models/customer/customer-upsert-request';
 import { CustomerOperationType, CustomerType } from '~/models/customer/customer-upsert-request';
 import { LoyaltyConfig } from '~/models/loyalty/loyalty-config';
-import { AppEvent } from '~/models/ui/app-event';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { NavPages } from '~/models/ui/nav-pages';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
@@ -49,14 +50,15 @@ import { CustomerSvc } from '~/services/customer/customer-svc';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
 import type { LocationData } from '~/services/reference/assets-svc';
 import { AssetsSvc } from '~/services/reference/assets-svc';
-import { EventsMng } from '~/services/ui/events-mng';
+import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI, SHORT_LOCK } from '~/services/ui/overlays/loader-ui';
 import { customerRules } from './customer-rules';
+import { CustomerSaving } from './customer-saving';
 import { SignUpSlides } from './sign-up-slides';
-import { UpsertOutcome } from './upsert-outcome';
+import { isAcquired, UpsertOutcome } from './upsert-outcome';
 
 /**
  * Registers a new customer, or shows and changes the one who is logged in: as the content of a page, or as two slides
@@ -103,10 +105,11 @@ export class AppCustomerUpsertComponent implements OnInit {
   private readonly editorialSvc = inject(EditorialSvc);
   private readonly assetsSvc = inject(AssetsSvc);
   private readonly analyticsSvc = inject(AnalyticsSvc);
-  private readonly eventsMng = inject(EventsMng);
+  private readonly nav = inject(PageStack);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
   private readonly outcome = inject(UpsertOutcome);
+  private readonly saving = inject(CustomerSaving);
   private readonly destroyRef = inject(DestroyRef);
   private readonly view = inject(StackView, { optional: true });
   private readonly slides = viewChild(SignUpSlides);
@@ -121,6 +124,8 @@ export class AppCustomerUpsertComponent implements OnInit {
 
   /** The record that the form was made from. Without it there is no form, and nothing is saved. */
   protected readonly model = signal<CustomerProfile | null>(null);
+  /** The customer's saves by the time of that record. */
+  private changes = 0;
   protected readonly isReading = signal(false);
   /** From the tap until the traveller has been told how it ended: a second one would register the same customer again. */
   protected readonly isSaving = signal(false);
@@ -164,8 +169,9 @@ export class AppCustomerUpsertComponent implements OnInit {
     else this.trackAnalytics();
   }
 
-  /** For its page, whenever that is entered: what was typed is gone by then, the record is not. */
+  /** For its page, whenever that is entered: what was typed is gone by then, the record is not, unless it was saved elsewhere. */
   initCustomerAndForm(): void {
+    if (this.changes !== this.customerSvc.changes) this.model.set(null);
     const model = this.isNew ? new CustomerProfile() : this.model();
     if (model) this.initForm(model);
     else this.retrieveCustomer();
@@ -222,12 +228,10 @@ export class AppCustomerUpsertComponent implements OnInit {
   }
 
   protected onChangeUsername(): void {
-    this.eventsMng.publish(AppEvent.SlideToPage, {
-      data: NavPages.PROFILE_CUSTOMER_CHANGE_USERNAME,
-      params: {
-        navParams: { mode: 'request', username: this.model()?.Email, fromPage: NavPages.PROFILE_CUSTOMER_UPSERT },
-        cleanHistory: false,
-      },
+    void this.nav.push(NavPages.PROFILE_CUSTOMER_CHANGE_USERNAME, {
+      mode: 'request',
+      username: this.model()?.Email,
+      fromPage: NavPages.PROFILE_CUSTOMER_UPSERT,
     });
   }
 
@@ -263,6 +267,7 @@ export class AppCustomerUpsertComponent implements OnInit {
 
   private initForm(model: CustomerProfile): void {
     this.model.set(model);
+    this.changes = this.customerSvc.changes;
     const { account, address, invitation } = this.fields();
     this.theForm().reset(readCustomer(model, this.isNew, this.isNew || !account ? '' : this.currentPassword));
     if (address) this.initLocationsData();
@@ -291,17 +296,21 @@ export class AppCustomerUpsertComponent implements OnInit {
   private async save(): Promise<void> {
     const model = this.model();
     if (!model) return;
-    const entry = this.fields().account
-      ? this.entry()
-      : { ...this.entry(), passwordGroup: { password: this.currentPassword } };
-    const request = {
+    const customer = writeCustomer(this.entry(), model);
+    const { account } = this.fields();
+    const write = (): CustomerUpsertRequest => ({
       OperationType: this.operationType,
       RequestedCustomerType: CustomerType.Red,
-      Customer: writeCustomer(entry, model),
-    };
-    void this.loaderUI.present();
-    const answer = await firstValueFrom(this.customerSvc.upsertCustomer(request));
-    await this.loaderUI.dismiss();
+      Customer: account ? customer : { ...customer, passwordGroup: { password: this.currentPassword } },
+    });
+    const sent = await this.saving.send(write);
+    if (!sent) return;
+    const { request, answer } = sent;
+    if (isAcquired(answer)) {
+      // Whoever holds the phone next finds no password, and the next save undoes nothing.
+      if (this.isNew) this.clear();
+      else this.initForm(withChanges(model, request.Customer));
+    }
     const isDone = await this.outcome.tell(answer, request, model, {
       inSlides: this.authFlowMode(),
       isShown: this.view?.shown() !== false,

@@ -8,11 +8,10 @@ import { hasOtherConsents } from '~/models/customer/customer-entry';
 import type { CustomerProfile } from '~/models/customer/customer-profile';
 import type { CustomerFormValues, CustomerUpsertRequest } from '~/models/customer/customer-upsert-request';
 import { CustomerOperationType } from '~/models/customer/customer-upsert-request';
-import { AppEvent } from '~/models/ui/app-event';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { AuthSvc } from '~/services/customer/auth-svc';
-import { EventsMng } from '~/services/ui/events-mng';
+import { CustomerSvc } from '~/services/customer/customer-svc';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { Windows } from '~/services/ui/overlays/windows';
 
@@ -25,13 +24,17 @@ const EMAIL_IS_TAKEN: readonly ErrorApi['code'][] = [
 /** The window with the form goes first. */
 const PAUSE_BEFORE_PAGE_MSEC = 300;
 
+/** An answer that doesn't say so counts as a good one. */
+export const isAcquired = (answer: UpsertCustomerAnswer | ErrorApi): answer is UpsertCustomerAnswer =>
+  !(answer instanceof ErrorApi) && (!('AcquiredRequest' in answer) || !!answer.AcquiredRequest);
+
 /** How a registration or a changed profile ends. It needs no form: that may be gone before the traveller moves on. */
 @Injectable({ providedIn: 'root' })
 export class UpsertOutcome {
-  private readonly auth = inject(AuthSvc);
+  private readonly customerSvc = inject(CustomerSvc);
   private readonly alertUI = inject(AlertUI);
   private readonly analyticsSvc = inject(AnalyticsSvc);
-  private readonly eventsMng = inject(EventsMng);
+  private readonly navigation = inject(RootNavigation);
   private readonly windows = inject(Windows);
 
   /** Gives whether it is saved, once the traveller has read so. */
@@ -46,7 +49,7 @@ export class UpsertOutcome {
       this.alertUI.showAlertByErrorApi(answer, 'PROFILE');
       return false;
     }
-    if (answer instanceof ErrorApi || ('AcquiredRequest' in answer && !answer.AcquiredRequest)) {
+    if (!isAcquired(answer)) {
       this.alertUI.showAlert(`UPSERT_CUSTOMER_NOT_ACQUIRED_${isNew ? 'ADD' : 'MODIFY'}`, 'PROFILE');
       return false;
     }
@@ -61,11 +64,8 @@ export class UpsertOutcome {
    */
   private async isEmailTaken({ code }: ErrorApi, { email, passwordGroup }: CustomerFormValues): Promise<boolean> {
     if (code !== ErrorCode.CustomerAcquiredEmailAlreadyInDb) return EMAIL_IS_TAKEN.includes(code);
-    const login = this.auth.loginRemote({ username: email, password: passwordGroup.password });
-    return lastValueFrom(login).then(
-      () => true,
-      () => false,
-    );
+    const account = { username: email, password: passwordGroup.password };
+    return (await lastValueFrom(this.customerSvc.canLogIn(account))) === true;
   }
 
   private confirmChange(sent: CustomerFormValues, before: CustomerProfile, isShown: boolean): Promise<void> {
@@ -94,11 +94,8 @@ export class UpsertOutcome {
 
     const page = await window.closed;
     if (!page) return;
-    const navParams = { username: email, fromPage: NavPages.PROFILE_CUSTOMER_UPSERT };
-    setTimeout(
-      () => this.eventsMng.publish(AppEvent.SlideToPage, { data: page, params: { navParams, cleanHistory: true } }),
-      PAUSE_BEFORE_PAGE_MSEC,
-    );
+    const params = { username: email, fromPage: NavPages.PROFILE_CUSTOMER_UPSERT };
+    setTimeout(() => this.navigation.openPage(page, params, { cleanHistory: true }), PAUSE_BEFORE_PAGE_MSEC);
   }
 }
 

@@ -100,8 +100,6 @@ describe('InvoiceFormsComponent', () => {
     expect(screen.messages[0]).toBe('toast FORM_INVALID 2000');
 
     form.choose('invoice-type-selector tv-check', '');
-    form.enter('Ragione', 'Rossi');
-    form.enter('Partita IVA', '01234560017');
     form.enter('Codice Fiscale', 'RSSMRA85T10A562S');
     form.enter('Banca', 'Banca Uno');
     form.enter('Intestatario', 'Ada Rossi');
@@ -109,7 +107,8 @@ describe('InvoiceFormsComponent', () => {
     expect(form.save()).toEqual(['Inserisci un codice swift valido']);
     form.enter('IBAN', 'DE89 3704 0044 0532 0130 00');
     expect(form.save()).toEqual([]);
-    const profile = { flagSplitPayment: true, iban: 'DE89370400440532013000', swift: '' };
+    const { surnameLegalName, partitaIva } = FIRMS[0];
+    const profile = { surnameLegalName, partitaIva, flagSplitPayment: true, iban: 'DE89370400440532013000', swift: '' };
     expect(form.results).toMatchObject([{ splitMode: true, profile }]);
   });
 });

@@ -97,9 +97,11 @@ export class InvoiceFormsComponent {
 
   protected readonly isItalian = computed(() => this.entry().nation === NO_INVOICE_DATA.nation);
 
-  /** Another holder than before: of what was typed only the address stays. */
+  /** Of what was typed for another kind of holder only the address stays. */
   protected onFormModeChange(mode: InvoiceMode): void {
+    const isSameHolder = mode.profileMode === this.profileMode();
     this.mode.set(mode);
+    if (isSameHolder) return;
     this.opened.set({});
     this.fill(composeInvoiceProfile(this.entry(), mode, true));
   }

@@ -8,7 +8,7 @@ import type { ProfileType } from '~/models/shop/invoice-entry';
 import { findProfileType } from '~/models/shop/invoice-entry';
 import type { InvoiceProfile } from '~/models/shop/invoice-profile';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
-import { CustomerSvc } from '~/services/customer/customer-svc';
+import { CustomerLists } from '~/services/customer/customer-lists';
 import { storeInvoiceProfiles } from '~/store/invoice/invoice-selectors';
 
 let count = 0;
@@ -57,7 +57,7 @@ export class InvoiceProfileSelectorComponent implements OnInit {
   readonly selected = output<Partial<InvoiceProfile>>();
 
   private readonly store = inject(Store);
-  private readonly customerSvc = inject(CustomerSvc);
+  private readonly customerLists = inject(CustomerLists);
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly name = `invoice-profile-${++count}`;
@@ -76,7 +76,7 @@ export class InvoiceProfileSelectorComponent implements OnInit {
     const known = this.store.selectSignal(storeInvoiceProfiles)();
     if (known) this.allProfiles.set(known);
     else
-      this.customerSvc
+      this.customerLists
         .retrieveInvoiceProfile()
         .pipe(
           catchError(() => of([])),

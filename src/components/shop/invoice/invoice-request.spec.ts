@@ -5,7 +5,7 @@ import { Subject } from 'rxjs';
 import { provideIonic } from '~/app/provide-ionic';
 import type { InvoiceProfile } from '~/models/shop/invoice-profile';
 import { StoreHelper } from '~/services/booking/store-helper';
-import { CustomerSvc } from '~/services/customer/customer-svc';
+import { CustomerLists } from '~/services/customer/customer-lists';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { Windows } from '~/services/ui/overlays/windows';
@@ -38,7 +38,7 @@ describe('InvoiceRequestComponent', () => {
         provideStoreWithEffects(),
         { provide: PAGE_TABLE, useValue: [] },
         { provide: StackView, useValue: { shown } },
-        { provide: CustomerSvc, useValue: { retrieveInvoiceProfile } },
+        { provide: CustomerLists, useValue: { retrieveInvoiceProfile } },
         { provide: Windows, useValue: { open: () => Promise.resolve({ willClose: Promise.resolve(result) }) } },
       ],
     });

@@ -14,7 +14,7 @@ import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
-import { CustomerSvc } from '~/services/customer/customer-svc';
+import { CustomerLists } from '~/services/customer/customer-lists';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { whileShown } from '~/services/ui/navigation/while-shown';
 import { Windows } from '~/services/ui/overlays/windows';
@@ -38,7 +38,7 @@ export class InvoiceRequestComponent {
   readonly context = input(FlowContext.BOOKING);
 
   private readonly store = inject(Store);
-  private readonly customerSvc = inject(CustomerSvc);
+  private readonly customerLists = inject(CustomerLists);
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly windows = inject(Windows);
 
@@ -104,7 +104,7 @@ export class InvoiceRequestComponent {
 
   private readProfiles(): Subscription {
     this.isLoading.set(true);
-    return this.customerSvc
+    return this.customerLists
       .retrieveInvoiceProfile()
       .pipe(
         catchError(() => EMPTY),

@@ -7,7 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   imports: [TranslatePipe],
   template: `
     @if (message()) {
-      <span class="error">{{ message() | translate }}</span>
+      <span class="error">{{ message() | translate: { text: proposal() } }}</span>
     } @else if (hint()) {
       <span>{{ hint() }}</span>
     }
@@ -16,5 +16,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 })
 export class FieldMessage {
   readonly message = input('');
+  /** For the message that proposes something. */
+  readonly proposal = input('');
   readonly hint = input('');
 }

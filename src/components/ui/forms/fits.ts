@@ -5,7 +5,9 @@ import type { FieldValidator } from '@angular/forms/signals';
 export function fits<T>(rule: ValidatorFn, message: string): FieldValidator<T> {
   return ({ value }) => {
     const errors = rule({ value: value() } as AbstractControl);
-    return errors && { kind: Object.keys(errors)[0], message };
+    if (!errors) return null;
+    const [kind, { proposal }] = Object.entries(errors)[0] as [string, { readonly proposal?: string }];
+    return { kind, message: proposal ? 'ERROR_MSG_BOX.PROPOSAL' : message, proposal };
   };
 }
 

@@ -21,9 +21,19 @@ export abstract class FramedControl {
     const field = this.bound();
     return this.error() || (field?.state().touched() && messageOf(field.errors())) || '';
   });
+  /** How to write what was typed, if the message says so. */
+  protected readonly proposal = computed(() => {
+    const [first] = this.bound()?.errors() ?? [];
+    return first && 'proposal' in first ? String(first.proposal) : '';
+  });
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // An empty choice that was only looked at, or passed on the way, is not wrong yet.
+    const passBy = (event: Event): void => {
+      if (event.target instanceof HTMLSelectElement && !this.bound()?.state().dirty()) event.stopPropagation();
+    };
+    host.addEventListener('blur', passBy, { capture: true });
     afterRenderEffect({
       write: () => {
         const isWrong = !!this.message();
