@@ -17,6 +17,7 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { HeldBooking } from '~/services/booking/held-booking';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
+import { SeatOffers } from '~/services/booking/seats/seat-offers';
 import { EventsMng } from '~/services/ui/events-mng';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -47,6 +48,7 @@ export class SeatmapAccessCardComponent {
 
   private readonly store = inject(Store);
   private readonly seatMapFlow = inject(SeatMapFlow);
+  private readonly seatOffers = inject(SeatOffers);
   private readonly held = inject(HeldBooking);
   private readonly nav = inject(PageStack);
   private readonly pageLoader = inject(PageLoader);
@@ -76,7 +78,7 @@ export class SeatmapAccessCardComponent {
     const paymentsRemoved = inject(EventsMng).subscribe(AppEvent.PaymentInSessionRemoved, () => this.resetComponent());
     this.destroyRef.onDestroy(() => {
       paymentsRemoved.unsubscribe();
-      this.seatMapFlow.flushCache();
+      this.seatOffers.flushCache();
     });
     this.seatMapFlow.initFlow(this.cart());
     effect(() => {
@@ -132,9 +134,9 @@ export class SeatmapAccessCardComponent {
       return;
     }
     this.seatMapFlow.updateSessionCart(cart);
-    if (this.isLoading() || this.seatMapFlow.areSeatAvailabilityCached) return;
+    if (this.isLoading() || this.seatOffers.areSeatAvailabilityCached) return;
     this.isLoading.set(true);
-    this.seatMapFlow
+    this.seatOffers
       .getSeatAvailabilityAllSides(cart.getJourney_bySideInterface())
       .pipe(
         finalize(() => {

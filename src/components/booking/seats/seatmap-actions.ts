@@ -51,7 +51,9 @@ export interface SeatMapAction {
       }
       <button after type="button" class="discard" (click)="raise(actionType.ResetSegment)">
         {{ 'BOOKING.SEATMAP.BTN_DISCARD.title' | translate }}
-        <small>{{ 'BOOKING.SEATMAP.BTN_DISCARD.body' | translate }}</small>
+        <small>{{
+          (areSeatsBooked() ? 'BOOKING.SEATMAP.BTN_DISCARD.keep' : 'BOOKING.SEATMAP.BTN_DISCARD.body') | translate
+        }}</small>
       </button>
     </tv-cta>
   `,
@@ -85,6 +87,10 @@ export class SeatmapActionsComponent {
   readonly passengers = input.required<readonly Passenger[]>();
   readonly currentSegmentKey = input.required<string>();
   readonly currentFreeGroupInfo = input.required<FreeGroupInfo>();
+  /** By the ticket, on a train that it keeps. */
+  readonly areSeatsBooked = input(false);
+  /** How many passengers stay on their booked seat. */
+  readonly seatsKept = input(0);
   /** The back end is still at work on the last choice. */
   readonly busy = input(false);
   // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- named as the events with a sender are
@@ -96,9 +102,10 @@ export class SeatmapActionsComponent {
   protected readonly euro = Currency.Euro;
 
   /** Once everybody has a seat. */
-  protected readonly canConfirm = computed(
-    () => this.seatMapFlow.getAssignmentMapBySegment(this.currentSegmentKey()).length === this.passengers().length,
-  );
+  protected readonly canConfirm = computed(() => {
+    const chosen = this.seatMapFlow.getAssignmentMapBySegment(this.currentSegmentKey()).length;
+    return chosen + this.seatsKept() === this.passengers().length;
+  });
   /** For all trains. */
   protected readonly amountTot = computed(() => this.seatMapFlow.getAmountTotalByState());
   protected readonly freeSeat = computed(() => {

@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { afterRenderEffect, Component, computed, ElementRef, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
@@ -31,7 +30,7 @@ export interface PassengerChange {
 /** The travellers with their seats on the train. The chosen one chooses a seat. */
 @Component({
   selector: 'seatmap-passengers',
-  imports: [PriceTextPipe, TitleCasePipe, TranslatePipe, TvIcon],
+  imports: [PriceTextPipe, TranslatePipe, TvIcon],
   template: `
     <div class="strip" role="group" [attr.aria-label]="'BOOKING.SEATMAP.TRAVELLERS' | translate">
       @for (row of rows(); track row.psg.passengerNumber) {
@@ -41,7 +40,7 @@ export interface PassengerChange {
           [disabled]="row.isFixed"
           (click)="choose(row)"
         >
-          <b>{{ row.psg.name + ' ' + row.psg.surname | titlecase }}</b>
+          <b>{{ row.psg.name }} {{ row.psg.surname }}</b>
           @if (row.isVisible && row.seat; as seat) {
             <span class="place">
               <tv-icon name="wagon" [label]="'BOOKING.SEATMAP.COACH' | translate" />{{ seat.compartmentDesignator }}

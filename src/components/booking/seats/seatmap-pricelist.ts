@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { listPriceRows } from '~/models/booking/seats/price-rows';
 import { Currency } from '~/models/common/currency';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
-import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
+import { SeatOffers } from '~/services/booking/seats/seat-offers';
 
 /** What the signs on the coach mean, and from which price its seats can be had. */
 @Component({
@@ -86,19 +86,19 @@ export class SeatmapPricelistComponent {
   readonly currentSegmentKey = input.required<string>();
   readonly currentCompartmentDesignator = input.required<string>();
 
-  private readonly seatMapFlow = inject(SeatMapFlow);
+  private readonly seatOffers = inject(SeatOffers);
 
   protected readonly texts = 'BOOKING.SEATMAP.SEAT_GROUP_DESCRIPTION.';
   protected readonly euro = Currency.Euro;
 
   protected readonly rows = computed(() => {
     const coach = this.currentCompartmentDesignator();
-    const info = this.seatMapFlow.getSeatsInfoBySegment(this.currentSegmentKey());
+    const info = this.seatOffers.getSeatsInfoBySegment(this.currentSegmentKey());
     if (!coach || !info?.seatsMap) return [];
     return listPriceRows(
       [...info.priceListAmbient.values()],
-      [...this.seatMapFlow.getPriceListByGroup(info.seatsMap, info.travelClass, coach).values()],
-      (group) => this.seatMapFlow.groupHasAvailableSeatInCompartment(coach, group, info),
+      [...this.seatOffers.getPriceListByGroup(info.seatsMap, info.travelClass, coach).values()],
+      (group) => this.seatOffers.groupHasAvailableSeatInCompartment(coach, group, info),
     );
   });
 }

@@ -26,9 +26,15 @@ export function closeWhereSeatsCost(info: SeatAvailabilityInfo, cart: Cart | nul
   return { ...info, error: new ErrorApi({ details }) };
 }
 
+/** A ticket that keeps its train has its seats for good: who chooses no other one stays there. */
+export const areSeatsBooked = (segmentKey: string, cart: Cart): boolean =>
+  cart.identity.isSessionEditTicket() &&
+  !cart.identity.isSessionConfirmFareLock() &&
+  !cart.isJourneyOrFareEditedBySegment(segmentKey);
+
 /**
- * Seats that the operator gave out by itself may still change: their numbers are told only once everybody has chosen.
- * A ticket that keeps its train has its seats for good, and where nothing can be chosen they stay too.
+ * Seats that the operator gave out by itself may still change: their numbers are told only once everybody has chosen, or
+ * where nothing can be chosen.
  */
 export function areSeatNumbersShown(
   info: Pick<SeatAvailabilityInfo, 'error'> | null,
@@ -37,8 +43,9 @@ export function areSeatNumbersShown(
   chosen: number,
 ): boolean {
   if (info?.error) return true;
-  const { identity } = cart;
   const haveAllChosen = chosen === cart.passengerWithSeatsDetail.length;
-  if (identity.isSessionBuy() || identity.isSessionConfirmFareLock()) return haveAllChosen;
-  return identity.isSessionEditTicket() && (haveAllChosen || !cart.isJourneyOrFareEditedBySegment(segmentKey));
+  const { identity } = cart;
+  return (
+    areSeatsBooked(segmentKey, cart) || (haveAllChosen && (identity.isSessionBuy() || identity.isSessionEditTicket()))
+  );
 }

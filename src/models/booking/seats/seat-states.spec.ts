@@ -29,6 +29,7 @@ describe('findSeatState', () => {
   const edit = { ...shown, isEdit: true };
   const choice: ChoiceOnCoach = {
     coach: '6',
+    travelClass: 'Y',
     passengerNumber: 0,
     ownSeat: place('12'),
     assignments: [],
@@ -65,6 +66,10 @@ describe('findSeatState', () => {
     ["the ticket's, on another train", ReservedForPNR, { ...edit, ...hidden, findOwner: () => 0 }, Free],
   ])('shows a seat %s', (_, state, changes, expected) => {
     expect(findSeatState(record(state), { ...choice, ...changes })).toBe(expected);
+  });
+
+  it('has no free seats in another class', () => {
+    expect(findSeatState(record(Open), { ...choice, travelClass: 'U' })).toBe(Busy);
   });
 
   it('knows nothing of a seat without a record', () => {

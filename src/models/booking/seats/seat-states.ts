@@ -1,5 +1,6 @@
 import type { SeatData } from '~/models/api/booking-messages';
 import type { PassengerSeat } from '~/models/booking/passengers/passengers';
+import { isSameCode } from '~/models/common/is-same-code';
 import type { SeatAssignment, SeatMapPolicy } from './seat-records';
 import { SeatAvailability, SeatStateClass } from './seat-vocabulary';
 
@@ -21,6 +22,8 @@ const BUSY: readonly SeatAvailability[] = [
 
 export interface ChoiceOnCoach {
   readonly coach: string;
+  /** The class that is travelled, if it is known; a coach may have others, too. */
+  readonly travelClass: string;
   /** Who is choosing, and where he sits. */
   readonly passengerNumber: number;
   readonly ownSeat: Pick<PassengerSeat, 'compartmentDesignator' | 'unitDesignator'> | null;
@@ -65,6 +68,9 @@ export function findSeatState(seat: SeatData | undefined, choice: ChoiceOnCoach)
       : isSeat(choice.ownSeat, choice.coach, seat.SeatDesignator);
     return isOwn ? SeatStateClass.Passenger : SeatStateClass.OtherPassenger;
   }
-  if (state === Open || state === ReservedForPNR) return SeatStateClass.Free;
+  if (state === Open || state === ReservedForPNR) {
+    const isOfClass = !choice.travelClass || isSameCode(seat.TravelClassCode, choice.travelClass);
+    return isOfClass ? SeatStateClass.Free : SeatStateClass.Busy;
+  }
   return BUSY.includes(state) ? SeatStateClass.Busy : SeatStateClass.Unknown;
 }

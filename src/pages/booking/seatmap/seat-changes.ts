@@ -14,6 +14,7 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
+import { SeatOffers } from '~/services/booking/seats/seat-offers';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { UpdateCart } from '~/store/booking/booking-actions';
@@ -25,12 +26,18 @@ export interface ChosenSeat {
   readonly price: number;
 }
 
+interface Sitter {
+  readonly segmentKey: string;
+  readonly passengerNumber: number;
+}
+
 /** Takes seats and gives them up on the back end, one step at a time. */
 export class SeatChanges {
   private readonly store = inject(Store);
   private readonly bookingSvc = inject(BookingSvc);
   private readonly bookingFlow = inject(BookingFlow);
   private readonly seatMapFlow = inject(SeatMapFlow);
+  private readonly seatOffers = inject(SeatOffers);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
   private readonly destroyRef = inject(DestroyRef);
@@ -42,8 +49,25 @@ export class SeatChanges {
   readonly pendingSeat = computed(() => this.pending());
   /** Whatever was answered, the booking may cost something else than before this visit. */
   private hasAskedForChange = false;
-  /** Trains on which somebody may have a seat that no answer told of. */
-  private readonly unclear = new Set<string>();
+  /** Who may have a seat that no answer told of. */
+  private readonly unclear = signal<readonly Sitter[]>([]);
+
+  /**
+   * How many of the train's passengers have chosen nothing and stay on the seat of their ticket. By the last train
+   * somebody must have chosen: otherwise there is nothing to confirm.
+   */
+  readonly seatsKept = computed(() => {
+    const { trains } = this;
+    const hasChosen = () =>
+      this.seatMapFlow.getAssignedDetailsFromState(undefined, { thisVisitOnly: false }).assignments.length > 0;
+    if (!trains.areSeatsBooked() || (trains.isLast && !hasChosen())) return 0;
+    const segmentKey = trains.segmentKey();
+    const moved = [
+      ...trains.assignments().map(({ paxIdx }) => paxIdx),
+      ...this.unclear().flatMap((one) => (one.segmentKey === segmentKey ? one.passengerNumber : [])),
+    ];
+    return trains.passengers().filter(({ passengerNumber }) => !moved.includes(passengerNumber)).length;
+  });
 
   constructor(private readonly trains: TrainsToSeat) {}
 
@@ -84,7 +108,7 @@ export class SeatChanges {
           this.tell(error);
           if (isOutcomeUnknown(error)) {
             // Nobody knows where he sits: he chooses again, or gives up whatever he has.
-            this.unclear.add(segmentKey);
+            this.unclear.update((list) => [...list, { segmentKey, passengerNumber }]);
             this.seatMapFlow.forgetPassengerAssignment(passengerNumber, segmentKey);
           }
           return of(false);
@@ -103,8 +127,10 @@ export class SeatChanges {
   /** Gives up what was chosen on this train since the page was opened, and goes on when that has worked. */
   reset(goOn: () => void): void {
     const { trains } = this;
-    const keys = [trains.segmentKey()];
-    const isUnclear = this.unclear.delete(trains.segmentKey());
+    const segmentKey = trains.segmentKey();
+    const keys = [segmentKey];
+    const isUnclear = this.unclear().some((one) => one.segmentKey === segmentKey);
+    this.unclear.update((list) => list.filter((one) => one.segmentKey !== segmentKey));
     const forget = () => this.seatMapFlow.clearSegmentAssignments(keys, trains.policy().applyPetRule);
     if (!isUnclear && this.seatMapFlow.getAssignedDetailsFromState(keys).assignments.length === 0) {
       goOn();
@@ -125,7 +151,8 @@ export class SeatChanges {
           error: (error) => {
             if (!isOutcomeUnknown(error)) return;
             // The next tap asks again, the one after that goes on: the payment page then tells what is left.
-            if (!isUnclear) this.unclear.add(trains.segmentKey());
+            const chosen = trains.assignments().map(({ paxIdx }) => ({ segmentKey, passengerNumber: paxIdx }));
+            if (!isUnclear) this.unclear.update((list) => [...list, ...chosen]);
             forget();
           },
         }),
@@ -187,7 +214,7 @@ export class SeatChanges {
   private refresh(): Observable<SeatAvailabilityInfo> {
     const { trains } = this;
     const isOutbound = trains.side() === JourneySide.Outbound;
-    return this.seatMapFlow.getSeatAvailabilityInfo(
+    return this.seatOffers.getSeatAvailabilityInfo(
       trains.segment(),
       isOutbound,
       trains.product()?.travelClassCode ?? '',

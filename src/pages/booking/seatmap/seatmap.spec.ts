@@ -8,8 +8,10 @@ import { SeatmapAccessCardComponent } from '~/components/booking/seats/seatmap-a
 import { Cart } from '~/models/booking/cart/cart';
 import { FeeCode } from '~/models/booking/charges/fee-code';
 import { NavPages } from '~/models/ui/nav-pages';
+import { AvailabilityReducer } from '~/services/booking/availability-reducer';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
 import { SeatMapVYXSvc } from '~/services/booking/seats/seat-map-vyx-svc';
+import { StoreHelper } from '~/services/booking/store-helper';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
@@ -241,6 +243,38 @@ describe('choosing seats', () => {
     page.tap(DISCARD);
     await vi.waitFor(() => expect(drawn).toHaveBeenCalledTimes(2));
     await vi.waitFor(() => expect(page.seats('free').length).toBeGreaterThan(0));
+  });
+
+  it('lets one traveller of a ticket change seats, while the other keeps hers', async () => {
+    const ticket = await traveller.openTicket('PAIR22', 'Marco', 'Ferri');
+    const journeys = TestBed.inject(AvailabilityReducer).createTicketView(ticket);
+    TestBed.inject(StoreHelper).setSessionEditSeats(ticket, journeys);
+    await traveller.readBooking();
+    await showCard();
+    const page = await openMap();
+    expect(isDisabled(page)).toBe(false);
+    simulator.faults.add({ at: 'AssignSeat', times: 1, answer: { status: 500 } });
+    await page.choose('Premium');
+    expect(isDisabled(page), 'nobody knows where he sits').toBe(true);
+    page.tap(DISCARD);
+    await vi.waitFor(() => expect(page.text('.train')).toMatch('Milano Centrale - Roma Termini'));
+    await vi.waitFor(() => expect(page.seats('free').length).toBeGreaterThan(0));
+    expect(isDisabled(page), 'nothing has changed').toBe(true);
+    await page.choose('Table Premium');
+    expect(page.text('.tv-cta-total')).toMatch(/€.8,00/);
+    page.tap(CONFIRM);
+    await hasLeft();
+    expect(due()).toBeCloseTo(8);
+    expect(chosen()).toMatchObject([{ paxIdx: 0 }]);
+  });
+
+  it('holds the place of a coach until its drawing has come, or has failed', async () => {
+    await showCard();
+    simulator.faults.add({ at: 'GetVYXContent', answer: { status: 500 }, delayMs: 50 });
+    const page = await showPage(BookingSeatMapPage);
+    expect(page.find('seatmap-skeleton')).toHaveLength(1);
+    await vi.waitFor(() => expect(screen.messages).toHaveLength(1));
+    await vi.waitFor(() => expect(page.find('seatmap-skeleton')).toEqual([]));
   });
 
   it('leaves the seat that goes with a dog to its passenger', async () => {

@@ -13,6 +13,7 @@ import { SeatmapMapLayoutComponent } from '~/components/booking/seats/seatmap-ma
 import type { PassengerChange } from '~/components/booking/seats/seatmap-passengers';
 import { SeatmapPassengersComponent } from '~/components/booking/seats/seatmap-passengers';
 import { SeatmapPricelistComponent } from '~/components/booking/seats/seatmap-pricelist';
+import { SeatmapSkeletonComponent } from '~/components/booking/seats/seatmap-skeleton';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { AnalyticsAncillaryAction } from '~/models/analytics/analytics-value';
@@ -24,6 +25,7 @@ import { StationNamePipe } from '~/pipes/reference/station-name';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
+import { SeatOffers } from '~/services/booking/seats/seat-offers';
 import { watchSessionEnd } from '~/services/booking/session-end';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
@@ -62,6 +64,7 @@ const PET_TOAST_MSEC = 3600;
     SeatmapMapLayoutComponent,
     SeatmapPassengersComponent,
     SeatmapPricelistComponent,
+    SeatmapSkeletonComponent,
     SentenceCasePipe,
     StationNamePipe,
     TranslatePipe,
@@ -74,13 +77,14 @@ const PET_TOAST_MSEC = 3600;
 export class BookingSeatMapPage {
   /** Without a train that can be offered there is nothing to choose. */
   static canEnter(_: unknown, injector: Injector): boolean {
-    const { outbound, inbound } = injector.get(SeatMapFlow).infos();
+    const { outbound, inbound } = injector.get(SeatOffers).infos();
     return [...(outbound ?? []), ...(inbound ?? [])].some(({ error }) => !error);
   }
 
   readonly isOver = watchSessionEnd();
 
   private readonly seatMapFlow = inject(SeatMapFlow);
+  private readonly seatOffers = inject(SeatOffers);
   private readonly alertUI = inject(AlertUI);
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly navigationHelper = inject(NavigationHelper);
@@ -140,7 +144,7 @@ export class BookingSeatMapPage {
     if (changes.isProcessing()) return;
     const [coach, seat] = [this.coach.coach(), payload.seatNumber];
     const place = { compartmentDesignator: coach, unitDesignator: seat };
-    const price = this.seatMapFlow.getSeatPriceByPax(passengerNumber, place, trains.segmentKey());
+    const price = this.seatOffers.getSeatPriceByPax(passengerNumber, place, trains.segmentKey());
     const { currency } = trains.cart().identity;
     const window = await this.windows.open(
       'SelectSeatConfirmContent',

@@ -5,9 +5,11 @@ import type { Cart } from '~/models/booking/cart/cart';
 import { BookingFlowRules } from '~/models/booking/rules/booking-flow-rules';
 import { findSeatOnTrain } from '~/models/booking/seats/passenger-seats';
 import type { SeatMapPolicy } from '~/models/booking/seats/seat-records';
+import { areSeatsBooked } from '~/models/booking/seats/seat-rules';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
+import { SeatOffers } from '~/services/booking/seats/seat-offers';
 import { storeCart } from '~/store/booking/booking-selectors';
 
 const NO_POLICY: SeatMapPolicy = { hidePreAssignedSeat: false, applyPetRule: false };
@@ -15,6 +17,7 @@ const NO_POLICY: SeatMapPolicy = { hidePreAssignedSeat: false, applyPetRule: fal
 /** The trains on which seats can be chosen, one after the other, and who is choosing on the present one. */
 export class TrainsToSeat {
   private readonly seatMapFlow = inject(SeatMapFlow);
+  private readonly seatOffers = inject(SeatOffers);
   private readonly bookingSvc = inject(BookingSvc);
 
   private readonly reachable = this.seatMapFlow.initSeatMapSession();
@@ -27,7 +30,7 @@ export class TrainsToSeat {
   /** What is known of the train follows each new answer. */
   readonly info = computed(() => {
     const atEntry = this.reachable[this.position()];
-    return this.seatMapFlow.getSeatsInfoBySegment(atEntry.segment.segmentKey) ?? atEntry;
+    return this.seatOffers.getSeatsInfoBySegment(atEntry.segment.segmentKey) ?? atEntry;
   });
   readonly segment = computed(() => this.info().segment);
   readonly segmentKey = computed(() => this.segment().segmentKey);
@@ -42,6 +45,9 @@ export class TrainsToSeat {
   });
   /** As it was when the train's turn came: numbers that are hidden stay so until everybody has chosen anew. */
   readonly policy = signal(NO_POLICY);
+
+  /** Nobody needs to choose. */
+  readonly areSeatsBooked = computed(() => areSeatsBooked(this.segmentKey(), this.cart()));
 
   readonly passengerNumber = signal(0);
   private readonly passenger = computed(() =>
@@ -61,7 +67,7 @@ export class TrainsToSeat {
     const byPrice = freeGroupItem?.loyaltyOverride ? 'LoyaltyLevel' : 'Fee';
     return {
       visibilityReason: this.policy().applyPetRule ? 'Pet' : freeGroupItem ? byPrice : 'none',
-      groupRule: freeGroupItem && this.seatMapFlow.getGroupRuleByCode(freeGroupItem.groupKey),
+      groupRule: freeGroupItem && this.seatOffers.getGroupRuleByCode(freeGroupItem.groupKey),
       user: this.bookingSvc.customerInSession,
       productSelected: this.product(),
       fare: this.journey()?.fareElected,

@@ -6,7 +6,6 @@ import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identit
 import { Cart } from '~/models/booking/cart/cart';
 import { FeeCode } from '~/models/booking/charges/fee-code';
 import { ProductCatalogue } from '~/models/booking/fares/product-catalogue';
-import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { findSeatOnTrain, putOnSeat } from '~/models/booking/seats/passenger-seats';
 import type { SeatAvailabilityInfo } from '~/models/booking/seats/seat-records';
 import { SeatAvailability } from '~/models/booking/seats/seat-vocabulary';
@@ -14,6 +13,7 @@ import { Currency } from '~/models/common/currency';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
+import { HoldFlow } from '~/services/booking/hold-flow';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { storeBooking } from '~/store/booking/booking-selectors';
 import { putTrainInCart } from '~/testing/cart-with-train';
@@ -22,12 +22,14 @@ import { provideStoreWithEffects } from '~/testing/store-with-effects';
 import { createSimulator } from '../../../../simulator/simulator';
 import type { Simulator } from '../../../../simulator/simulator';
 import { SeatMapFlow } from './seat-map-flow';
+import { SeatOffers } from './seat-offers';
 
 const WITH_CHANGE = 14;
 
 describe('SeatMapFlow', () => {
   let simulator: Simulator;
   let flow: SeatMapFlow;
+  let offers: SeatOffers;
   let cart: Cart;
   const { Outbound, Inbound } = JourneySide;
 
@@ -37,18 +39,17 @@ describe('SeatMapFlow', () => {
     simulator = createSimulator();
     TestBed.configureTestingModule({ providers: [provideSimulatedBackEnd(simulator), provideStoreWithEffects()] });
     flow = TestBed.inject(SeatMapFlow);
+    offers = TestBed.inject(SeatOffers);
     await TestBed.inject(AuthSvc).setupStorage();
     await lastValueFrom(TestBed.inject(AuthSvc).login());
     const empty = TestBed.inject(Store).selectSignal(storeBooking)().cart;
     const chosen = await putTrainInCart(TestBed.inject(BookingSvc), empty, 'MC_', ['Ada', 'Leo'], WITH_CHANGE);
-    const request = new HoldBookingRequest();
     const named = chosen.with({ journeyOut: { ...chosen.journeyOut!, productElected: ProductCatalogue[0] } });
-    request.composeFromState(named);
-    cart = await lastValueFrom(TestBed.inject(BookingFlow).holdAndSyncCart(request, named));
+    cart = await lastValueFrom(TestBed.inject(HoldFlow).hold(named));
     flow.initFlow(cart);
   });
 
-  const load = (from = cart) => lastValueFrom(flow.getSeatAvailabilityAllSides(from.getJourney_bySideInterface()));
+  const load = (from = cart) => lastValueFrom(offers.getSeatAvailabilityAllSides(from.getJourney_bySideInterface()));
   const segments = () => cart.journeyOut!.changes.sequence;
   const findFree = (info: SeatAvailabilityInfo, group: number) => {
     const coaches = info.seatsMap?.Equipment?.Compartments ?? [];
@@ -63,10 +64,10 @@ describe('SeatMapFlow', () => {
   /** What the page does with a tap on a free seat. */
   const choose = async (position: number, passengerNumber: number, group: number) => {
     const segment = segments()[position];
-    const { coach, SeatDesignator } = findFree(flow.getSeatsInfoBySegment(segment.segmentKey)!, group);
+    const { coach, SeatDesignator } = findFree(offers.getSeatsInfoBySegment(segment.segmentKey)!, group);
     const old = findSeatOnTrain(cart.passengerWithSeatsDetail[passengerNumber], Outbound, segment.trainNumber)!;
     const seat = { ...old, compartmentDesignator: coach, unitDesignator: SeatDesignator };
-    const price = flow.getSeatPriceByPax(passengerNumber, seat, segment.segmentKey);
+    const price = offers.getSeatPriceByPax(passengerNumber, seat, segment.segmentKey);
     await lastValueFrom(
       TestBed.inject(BookingSvc).assignSeat({
         trainNumber: seat.trainNumber,
@@ -114,30 +115,30 @@ describe('SeatMapFlow', () => {
     expect((await load()).outbound?.[0]).toMatchObject({ seatsMap: null, error: { code: 1033 } });
     expect(flow.initSeatMapSession().map(({ segment }) => segment)).toEqual([second]);
 
-    const ask = () => lastValueFrom(flow.getSeatAvailabilityInfo(first, true, 'Y', true));
+    const ask = () => lastValueFrom(offers.getSeatAvailabilityInfo(first, true, 'Y', true));
     const good = await ask();
-    expect(flow.getSeatsInfoBySegment(first.segmentKey)).toBe(good);
+    expect(offers.getSeatsInfoBySegment(first.segmentKey)).toBe(good);
     simulator.faults.add({ at: 'GetSeatAvailability', times: 1, answer: { status: 500 } });
     expect((await ask()).error).toBeDefined();
-    expect(flow.getSeatsInfoBySegment(first.segmentKey)).toBe(good);
+    expect(offers.getSeatsInfoBySegment(first.segmentKey)).toBe(good);
   });
 
   it('ends a load with the flow to which it belongs', async () => {
     const values: unknown[] = [];
     const ended = new Promise<void>((complete) =>
-      flow
+      offers
         .getSeatAvailabilityAllSides(cart.getJourney_bySideInterface())
         .subscribe({ next: (value) => values.push(value), complete }),
     );
     flow.initFlow(cart);
     await ended;
-    expect([values, flow.infos().outbound, flow.areSeatAvailabilityCached]).toEqual([[], null, false]);
+    expect([values, offers.infos().outbound, offers.areSeatAvailabilityCached]).toEqual([[], null, false]);
   });
 
   it('fails without the names of the seat groups', async () => {
     simulator.faults.add({ at: 'GetVYXContent', times: 1, answer: 'brokenDocument' });
     await expect(load()).rejects.toMatchObject({ message: 'VYX_PARSING_FAIL' });
-    expect(flow.infos().outbound).toBeNull();
+    expect(offers.infos().outbound).toBeNull();
   });
 
   it('tells seat numbers once everybody has chosen, and counts each visit on its own', async () => {

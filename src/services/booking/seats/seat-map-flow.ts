@@ -34,11 +34,12 @@ const sumOf = (amounts: readonly (number | undefined)[]) =>
   );
 
 /**
- * The choice of seats for the booking that is being paid: what is free on each of its trains, what it costs and what has
- * been chosen. All answers come from signals, so that a `computed` that asks follows every change.
+ * The choice of seats for the booking that is being paid; `SeatOffers` has what can be chosen. All answers come from
+ * signals, so that a `computed` that asks follows every change.
  */
 @Injectable({ providedIn: 'root' })
-export class SeatMapFlow extends SeatOffers {
+export class SeatMapFlow {
+  private readonly seatOffers = inject(SeatOffers);
   private readonly bookingFlow = inject(BookingFlow);
 
   private readonly assignmentState = new BehaviorSubject<SeatAssignments>({});
@@ -60,10 +61,10 @@ export class SeatMapFlow extends SeatOffers {
 
   /** Forgets everything about the booking before; what is still being loaded for it ends without a value. */
   initFlow(cart: Cart | null = null): void {
-    this.forgetOffers();
+    this.seatOffers.forget();
     this.assignmentState.next({});
     if (!cart) return;
-    this.cart.set(cart);
+    this.seatOffers.sessionCart.set(cart);
     if (SeatMapFlow.HasPetInSession(cart)) this.setPetAssignment(cart);
   }
 
@@ -72,22 +73,18 @@ export class SeatMapFlow extends SeatOffers {
    * are given up.
    */
   updateSessionCart(cart: Cart): void {
-    this.cart.set(cart);
+    this.seatOffers.sessionCart.set(cart);
     this.setPetAssignment(cart, (segmentKey) => this.getAssignmentMapBySegment(segmentKey).some(({ asPet }) => asPet));
-  }
-
-  isEditSession(): boolean {
-    return this.cart()?.identity.isSessionEditTicket() ?? false;
   }
 
   /** Begins a visit of the page with the seats, and gives the trains that it offers. */
   initSeatMapSession(): SeatAvailabilityInfo[] {
     this.lastSeatmapSessionTS = this.nextMoment();
-    return this.listInfos().filter(({ error }) => !error);
+    return this.seatOffers.listInfos().filter(({ error }) => !error);
   }
 
   getSeatMapPolicyBySegment(segmentKey: string, side: JourneySide, cart: Cart): SeatMapPolicy {
-    const info = this.getSeatsInfoBySegment(segmentKey);
+    const info = this.seatOffers.getSeatsInfoBySegment(segmentKey);
     return {
       hidePreAssignedSeat: !this.applyShowSeatNumbersRule(info, segmentKey, cart),
       applyPetRule: hasPet(cart, side),
@@ -189,12 +186,6 @@ export class SeatMapFlow extends SeatOffers {
     const fees = cart.stateHelper.getPassengersCharges([FeeCode.SEAT_EX_KELVRA_CINEMA], null, passengerNumber);
     const own = fees.filter(({ ChargeDetail }) => isSameCode(ChargeDetail, `${departureStation}-${arrivalStation}`));
     return { fees, sum: sumOf(own.map(({ Amount }) => Amount)) };
-  }
-
-  /** -1 when nobody of the booking sits there. */
-  getPaxNumberAssignedInBooking(segmentKey: string, coach: string, seat: string): number {
-    const seats = this.cart()?.stateHelper.getPaxSeatsBySegmentKey(segmentKey) ?? [];
-    return seats.find(isOn({ compartmentDesignator: coach, unitDesignator: seat }))?.passengerNumber ?? -1;
   }
 
   /** The first passenger's seats come with the dog. */

@@ -1,4 +1,4 @@
-import { inject, signal } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { Subject, catchError, defer, forkJoin, map, of, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { ErrorApi } from '~/models/api/error-api';
@@ -39,17 +39,17 @@ export const isOn =
   (other: SeatPlace) =>
     other.compartmentDesignator === compartmentDesignator && other.unitDesignator === unitDesignator;
 
-/** What is free on the trains of the booking that is being paid, and what it costs. */
-export abstract class SeatOffers {
-  protected readonly bookingSvc = inject(BookingSvc);
+/** What is free on the trains of the booking that is being paid, and what it costs. `SeatMapFlow` tells which booking. */
+@Injectable({ providedIn: 'root' })
+export class SeatOffers {
+  private readonly bookingSvc = inject(BookingSvc);
   private readonly vyxSvc = inject(VyxSeatMapGroupRulesSvc);
   private readonly cacheSvc = inject(CacheSvc);
 
-  protected readonly cart = signal<Cart | null>(null);
   private readonly infosBySide = signal(NO_INFOS);
   private readonly flowEnded = new Subject<void>();
 
-  readonly sessionCart = this.cart.asReadonly();
+  readonly sessionCart = signal<Cart | null>(null);
   readonly infos = this.infosBySide.asReadonly();
 
   /** A train that fails has an error in its info; without the seat groups' names everything fails. */
@@ -128,7 +128,7 @@ export abstract class SeatOffers {
 
   /** The booking's own seats count as free: their passengers may change places. */
   groupHasAvailableSeatInCompartment(coach: string, group: number, info: SeatAvailabilityInfo): boolean {
-    const own = this.cart()?.stateHelper.getPaxSeatsBySegmentKey(info.segment.segmentKey) ?? [];
+    const own = this.sessionCart()?.stateHelper.getPaxSeatsBySegmentKey(info.segment.segmentKey) ?? [];
     return findCoach(info.seatsMap, coach).some(
       (seat) =>
         seat.TravelClassCode === info.travelClass &&
@@ -142,14 +142,24 @@ export abstract class SeatOffers {
     return findSeatPrice(this.getSeatsInfoBySegment(segmentKey)?.seatsMap, seat, passengerNumber);
   }
 
+  isEditSession(): boolean {
+    return this.sessionCart()?.identity.isSessionEditTicket() ?? false;
+  }
+
+  /** -1 when nobody of the booking sits there. */
+  getPaxNumberAssignedInBooking(segmentKey: string, coach: string, seat: string): number {
+    const seats = this.sessionCart()?.stateHelper.getPaxSeatsBySegmentKey(segmentKey) ?? [];
+    return seats.find(isOn({ compartmentDesignator: coach, unitDesignator: seat }))?.passengerNumber ?? -1;
+  }
+
   /** What is still being loaded ends without a value. */
-  protected forgetOffers(): void {
+  forget(): void {
     this.flowEnded.next();
     this.flushCache();
     this.infosBySide.set(NO_INFOS);
   }
 
-  protected listInfos(): SeatAvailabilityInfo[] {
+  listInfos(): SeatAvailabilityInfo[] {
     return SIDES.flatMap((side) => this.infosBySide()[side] ?? []);
   }
 
@@ -187,7 +197,7 @@ export abstract class SeatOffers {
         hasSeatsWithCost: prices.some((price) => !costsNothing(price)),
         freeGroupItem: prices.find(costsNothing) ?? null,
       };
-      return closeWhereSeatsCost(info, this.cart());
+      return closeWhereSeatsCost(info, this.sessionCart());
     } catch (failure) {
       return failed(this.bookingSvc.httpErrorMapping(failure));
     }
