@@ -10,6 +10,8 @@ const config = {
   zoomEnabled: false,
   backgroundColor: BACKGROUND,
   android: { minWebViewVersion: 119 },
+  // The push service hears of its messages, and of taps on them, itself.
+  ios: { handleApplicationNotifications: false },
   server: { errorPath: 'index.html' },
   plugins: {
     CapacitorHttp: { enabled: true },

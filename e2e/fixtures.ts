@@ -35,6 +35,13 @@ export const test = base.extend<Journey, Worker>({
     },
     { auto: true },
   ],
+  /** The browser never refuses what the app wants to load or run. */
+  page: async ({ page }, use) => {
+    const refusals: string[] = [];
+    page.on('console', (line) => line.text().includes('Content Security Policy') && refusals.push(line.text()));
+    await use(page);
+    expect(refusals).toEqual([]);
+  },
   app: async ({ page }, use) => {
     await boot(page);
     await use(page);

@@ -48,11 +48,15 @@ async function addFamily(form: Locator): Promise<void> {
 export const findDay = (inDays: number): string =>
   new Date(Date.now() + inDays * 86_400_000).toISOString().slice(0, 10);
 
-/** The address that opens the trains from Rome to Milan. Only builds for developers take such links into the app. */
-export function linkToTrains(baseURL = '', day: string, travellers: string): string {
+/** The page of a campaign that opens the trains from Rome to Milan in the app. */
+export function campaignForTrains(baseURL = '', day: string, travellers: string): string {
   const search = `dep-stat=RMT&arr-stat=MC_&dep-date=${day.replaceAll('-', '')}&${travellers}&StartSearch=TRUE`;
-  return `./?link=${encodeURIComponent(`${baseURL}/site/it/advertising?dlink=booking-search&${search}`)}`;
+  return `${baseURL}/site/it/advertising?dlink=booking-search&${search}`;
 }
+
+/** The same in a browser. Only builds for developers take such links into the app. */
+export const linkToTrains = (...campaign: Parameters<typeof campaignForTrains>): string =>
+  `./?link=${encodeURIComponent(campaignForTrains(...campaign))}`;
 
 /** Gives the key of the fare that is chosen. */
 export async function chooseFare(results: Locator, train: number, fare: number): Promise<string> {

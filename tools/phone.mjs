@@ -3,12 +3,14 @@
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { start } from './processes.mjs';
-import { main, readInstallation, root, SetupError } from './setup.mjs';
+import { main, readInstallation, readJson, root, SetupError } from './setup.mjs';
 
 const MARKS = ['<!-- by "npm run phone" -->', '<!-- up to here -->'];
 const OWN_BLOCKS = new RegExp(`${MARKS[0]}[^]*?${MARKS[1]}\n`, 'g');
 /** Links of campaigns that open the app. */
 const SCHEME = 'tirvorailapp';
+/** The app looks for each plugin and does without most. Without these nobody can pay, stay logged in or go back. */
+const REQUIRED = ['cordova-plugin-inappbrowser', 'capacitor-secure-storage-plugin', '@capacitor/app'];
 
 async function run(command, ...args) {
   const child = start(command, args, { stdio: 'inherit' });
@@ -33,7 +35,20 @@ const writeBlocks = (path, blocks) =>
     ),
   );
 
-function setUpAndroid(hosts) {
+/** The pages of the operator's sites that lead into the app: all others stay with the browser. */
+async function listPages({ webSite, ticketSite }) {
+  const { tsImport } = await import('tsx/esm/api');
+  const { DeepLinkUrls } = await tsImport('../src/models/ui/deep-link-urls.ts', import.meta.url);
+  const simulated = await readInstallation('src/config/installation.ts');
+  return JSON.stringify(DeepLinkUrls)
+    .match(/http[^"]+/g)
+    .map((page) => page.replace(simulated.webSite, webSite).replace(simulated.ticketSite, ticketSite))
+    .map((page) => new URL(page));
+}
+
+const unique = (texts) => [...new Set(texts)];
+
+function setUpAndroid(pages, attributionHost) {
   const permissions = [
     'android.permission.ACCESS_COARSE_LOCATION',
     'android.permission.ACCESS_FINE_LOCATION',
@@ -51,10 +66,17 @@ function setUpAndroid(hosts) {
   ];
   writeBlocks('android/app/src/main/AndroidManifest.xml', {
     '</activity>': [
-      ...opensBy(true, ['android:scheme="https"', ...hosts.map((host) => `android:host="${host}"`)]),
+      ...opensBy(true, [
+        'android:scheme="https"',
+        ...unique(pages.map(({ host }) => `android:host="${host}"`)),
+        ...unique(pages.map(({ pathname }) => `android:path="${pathname}"`)),
+      ]),
+      ...opensBy(true, [`android:scheme="https" android:host="${attributionHost}"`]),
       ...opensBy(false, [`android:scheme="${SCHEME}"`]),
     ],
     '</application>': [
+      '<!-- The app switches it on once it knows what the traveller allows. -->',
+      '<meta-data android:name="firebase_analytics_collection_enabled" android:value="false" />',
       '<!-- The push service has one of its own, and only one gets the messages. -->',
       '<service android:name="com.capacitorjs.plugins.pushnotifications.MessagingService" xmlns:tools="http://schemas.android.com/tools" tools:node="remove" />',
     ],
@@ -68,6 +90,8 @@ function setUpAndroid(hosts) {
       '</resources>\n',
     ].join('\n'),
   );
+  // The app has no dark look: behind the phone's clock it must not turn dark either.
+  edit('android/app/src/main/res/values/styles.xml', (text) => text.replaceAll('.DayNight.', '.Light.'));
 }
 
 function setUpIphone(hosts) {
@@ -83,6 +107,8 @@ function setUpIphone(hosts) {
     '</dict>': [
       ...Object.entries(texts).map(([key, text]) => `<key>${key}</key><string>${text}</string>`),
       '<key>UIRequiresFullScreen</key><true/>',
+      '<key>FIREBASE_ANALYTICS_COLLECTION_ENABLED</key><false/>',
+      '<key>CFBundleLocalizations</key><array><string>it</string><string>en</string></array>',
       `<key>CFBundleURLTypes</key><array><dict><key>CFBundleURLSchemes</key><array><string>${SCHEME}</string></array></dict></array>`,
     ],
   });
@@ -97,7 +123,13 @@ function setUpIphone(hosts) {
       '</dict></plist>\n',
     ].join('\n'),
   );
-  edit('ios/App/Podfile', (text) => text.replace(/^platform :ios, .*$/m, "platform :ios, '17.0'"));
+  // The list that Capacitor writes has the analytics plugin without its SDK.
+  const sdk = "pod 'CapacitorFirebaseAnalytics/Analytics', :path => '../../node_modules/@capacitor-firebase/analytics'";
+  edit('ios/App/Podfile', (text) =>
+    text
+      .replace(/^platform :ios, .*$/m, "platform :ios, '17.0'")
+      .replace(/(# Add your Pods here\n)(.*CapacitorFirebaseAnalytics\/.*\n)?/, `$1  ${sdk}\n`),
+  );
   edit('ios/App/App.xcodeproj/project.pbxproj', (text) =>
     text
       .replace(/IPHONEOS_DEPLOYMENT_TARGET = .*;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 17.0;')
@@ -107,14 +139,19 @@ function setUpIphone(hosts) {
 }
 
 await main(async () => {
+  const { dependencies } = readJson('package.json');
+  const missing = REQUIRED.filter((name) => !(name in dependencies));
+  if (missing.length > 0) throw new SetupError(`A phone build needs ${missing.join(' and ')} in package.json.`);
   await run('node', 'tools/build.mjs');
-  const { webSite, ticketSite, attributionHost } = await readInstallation('src/config/installation.production.ts');
-  const hosts = [...new Set([webSite, ticketSite].map((site) => new URL(site).host)), attributionHost];
+
+  const installation = await readInstallation('src/config/installation.production.ts');
+  const { attributionHost } = installation;
+  const pages = await listPages(installation);
   if (!existsSync(join(root, 'android'))) await run('npx', 'cap', 'add', 'android');
   // The wallet's plugin has no Swift package: the default would leave it out.
   if (!existsSync(join(root, 'ios'))) await run('npx', 'cap', 'add', 'ios', '--packagemanager', 'CocoaPods');
-  setUpAndroid(hosts);
-  setUpIphone(hosts);
+  setUpAndroid(pages, attributionHost);
+  setUpIphone(unique([...pages.map(({ host }) => host), attributionHost]));
   await run('npx', 'cap', 'sync');
   console.log(
     '\nOpen android in Android Studio and ios/App/App.xcworkspace in Xcode; docs/phone.md says what is left to do.',

@@ -119,6 +119,29 @@ describe('IabSvc with the phone’s window', () => {
       visit(iabSvc.showFor3DS('<form>'));
       expect((await iabSvc.retrieveAcsResponse()).PaRes).toBeUndefined();
     });
+
+    it('waits for no answer of a window that is closed meanwhile', async () => {
+      Object.assign(page, { executeScript: vi.fn() });
+      visit(iabSvc.showFor3DS('<form>'));
+      const answer = iabSvc.retrieveAcsResponse();
+      page.dispatchEvent(new Event('exit'));
+      expect(await answer).toEqual({});
+    });
+  });
+
+  it('leads nobody to a bank whose answer it could not see', () => {
+    delete window.cordova;
+    const openTab = vi.spyOn(window, 'open').mockReturnValue(null);
+    const explain = vi.spyOn(console, 'error').mockReturnValue();
+    const ownPage = ENV.api.THREEDS_TERM_URL.request;
+    ENV.api.THREEDS_TERM_URL.request = 'https://operator.example/back';
+    const refused = [{ type: 'ERROR_UNDEFINED' }];
+    expect(visit(iabSvc.showFor3DS('<form>'))).toEqual(refused);
+    expect(visit(iabSvc.showForPaypal('https://paypal.example'))).toEqual(refused);
+    ENV.api.THREEDS_TERM_URL.request = ownPage;
+    expect(openTab).not.toHaveBeenCalled();
+    expect(document.querySelector('dialog')).toBeNull();
+    expect(explain).toHaveBeenCalledTimes(2);
   });
 
   it.each<[string, [BrowserEvent['type'], string][], unknown[]]>([
