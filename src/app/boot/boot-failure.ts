@@ -7,7 +7,7 @@ import { AppMonitoringProblem } from '~/services/api/app-monitoring-problem';
 import { AppMonitoringSvc } from '~/services/api/app-monitoring-svc';
 import { NativeShell } from '~/services/device/native-shell';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
-import { RootWindows } from '../root-windows';
+import { RootWindows } from '~/services/ui/overlays/root-windows';
 
 /** Tells the traveller, and the operator, that the app could not start. */
 @Injectable({ providedIn: 'root' })

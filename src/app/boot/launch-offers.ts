@@ -7,7 +7,7 @@ import type { AutologinResult } from '~/services/customer/auth-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { DeepLinker } from '~/services/ui/navigation/deep-linker';
 import { ReleaseUpdaterSvc } from '~/services/ui/release-updater-svc';
-import { RootWindows } from '../root-windows';
+import { RootWindows } from '~/services/ui/overlays/root-windows';
 
 const PAUSE_BEFORE_LINK_MSEC = 500;
 const PAUSE_BEFORE_PUSH_MSEC = 4_000;

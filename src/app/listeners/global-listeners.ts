@@ -6,13 +6,12 @@ import { NativeShell } from '~/services/device/native-shell';
 import { PlatformInfo } from '~/services/device/platform-info';
 import { EventsMng } from '~/services/ui/events-mng';
 import { PageStack } from '~/services/ui/navigation/page-stack';
-import { RootWindows } from '../root-windows';
+import { RootWindows } from '~/services/ui/overlays/root-windows';
 import { BrowserBack } from './browser-back';
 import { HardwareBack } from './hardware-back';
 import { hideLostPictures } from './lost-pictures';
 import { keepPagesAccessible } from './page-access';
 import { PauseAndResume } from './pause-and-resume';
-import { RootNavigation } from './root-navigation';
 
 /** What the app listens to for as long as it lives. */
 @Injectable({ providedIn: 'root' })
@@ -25,7 +24,6 @@ export class GlobalListeners {
   private readonly nav = inject(PageStack);
   private readonly hardwareBack = inject(HardwareBack);
   private readonly browserBack = inject(BrowserBack);
-  private readonly navigation = inject(RootNavigation);
   private readonly windows = inject(RootWindows);
   private readonly pushOpener = injectAsync(() => import('./push-opener').then((file) => file.PushOpener));
   private readonly pauseAndResume = inject(PauseAndResume);
@@ -39,7 +37,6 @@ export class GlobalListeners {
     this.eventsMng.subscribe(AppEvent.PushMessage, ({ data = [], params }) => {
       void this.pushOpener().then((opener) => opener.open(data, params?.appStatus));
     });
-    this.navigation.listen();
     this.pauseAndResume.listen();
     keepPagesAccessible(this.nav);
     hideLostPictures();

@@ -60,4 +60,16 @@ describe('HardwareBack', () => {
     expect(dismiss).toHaveBeenCalledTimes(closed);
     expect(leaveApp).not.toHaveBeenCalled();
   });
+
+  it('is pressed by "Escape" while a window is open, whose page stays', () => {
+    const pressed = vi.fn();
+    document.addEventListener('backbutton', pressed);
+    const escape = () => document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+    escape();
+    expect(pressed).not.toHaveBeenCalled();
+    document.body.append(document.createElement('ion-modal'));
+    escape();
+    expect(pressed).toHaveBeenCalled();
+    document.removeEventListener('backbutton', pressed);
+  });
 });

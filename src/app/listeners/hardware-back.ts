@@ -21,6 +21,10 @@ export class HardwareBack {
 
   listen(leaveApp: () => void): void {
     this.platform.backButton.subscribeWithPriority(0, () => this.goBack(leaveApp));
+    // On a keyboard "Escape" closes the same windows, but never a page.
+    document.addEventListener('keydown', ({ key }) => {
+      if (key === 'Escape' && document.querySelector(OPEN_OVERLAYS)) document.dispatchEvent(new Event('backbutton'));
+    });
   }
 
   /** Gives no promise to Ionic, which would ignore the button until it is settled: a page may ask before it goes. */

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { MenuItem } from '~/models/ui/menu-item';
 import { ApiBase } from '~/services/api/api-base';
-import { RootNavigation } from '../listeners/root-navigation';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { MenuRulesDirective } from './menu-rules';
 
 /** The pages of one group of the menu, as the rows of a list: `<ul class="tv-list" [menuEntries]="items">`. */

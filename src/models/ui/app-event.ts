@@ -1,11 +1,9 @@
 /** What parts of the app tell each other over the event bus. */
 export enum AppEvent {
-  SlideToPage = 'app:slide-to-page',
   PushMessage = 'app:push-message',
   AuthFlowSwitchState = 'app:auth-flow-switch-state',
   MasterPaymentPnlReady = 'app:master-payment-panel-ready',
   PaymentInSessionRemoved = 'app:payment-in-session-removed',
-  ShowPnrPassSelector = 'app:show-pnr-pass-selector',
   /** Told between the payment panels by their own outputs, not over the bus. */
   SubmitPaymentRequest = 'app:submit-payment-request',
   ClosePaymentPanel = 'app:close-payment-panel',
@@ -14,6 +12,4 @@ export enum AppEvent {
 export interface AppEventPayload<Data = unknown, Params = unknown> {
   data?: Data;
   params?: Params;
-  /** The publishing component, for handshakes. */
-  instance?: unknown;
 }

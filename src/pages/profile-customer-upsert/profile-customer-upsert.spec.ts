@@ -21,6 +21,7 @@ import type { ShownPage } from '~/testing/show-page';
 import { showPage } from '~/testing/show-page';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { PretendedScreen, provideStoreWithEffects } from '~/testing/store-with-effects';
+import type { Fault } from '../../../simulator/frame/faults';
 import type { Simulator } from '../../../simulator/simulator';
 import { createSimulator } from '../../../simulator/simulator';
 import { ProfileCustomerUpsertPage } from './profile-customer-upsert';
@@ -269,6 +270,21 @@ describe('ProfileCustomerUpsertPage', () => {
       ['222222', PASSWORD],
       ['222222', 'Changed-2!'],
     ]);
+  });
+
+  it.each<[string, Partial<Fault>, string]>([
+    ['asks for another one', { answer: { code: ErrorCode.AuthenticationFailedWithCredentials } }, '1005 PROFILE'],
+    ['blames nothing on a passing failure', { times: 1, answer: { status: 500 } }, 'alert 1033 PROFILE'],
+  ])('where a lost session can’t be repaired by the password, %s', async (_, login, message) => {
+    await openAs('giulia.bianchi');
+    await vi.waitFor(() => expect(field('tel')).toBeDefined());
+    vi.mocked(TestBed.inject(CustomerSvc).upsertCustomer).mockRestore();
+    simulator.faults.add(
+      { at: 'UpsertCustomer', answer: { code: ErrorCode.InvalidSessionToken } },
+      { at: 'Login', ...login },
+    );
+    await confirm();
+    await vi.waitFor(() => expect(screen.messages).toEqual([message]));
   });
 
   it('takes an address from abroad as it is, until it is changed', async () => {

@@ -11,14 +11,14 @@ describe('EventsMng', () => {
   });
 
   it('has told every handler of this bus when publish returns', () => {
-    const payload = { data: 'HomePage', params: { cleanHistory: true } } as const;
+    const payload = { data: [], params: { appStatus: 'active' } } as const;
     const received: unknown[] = [];
-    const ended = bus.subscribe(AppEvent.SlideToPage, () => heard.push('ended'));
-    bus.subscribe(AppEvent.SlideToPage, (sent) => received.push(sent));
-    new EventsMng().subscribe(AppEvent.SlideToPage, () => heard.push('another bus'));
+    const ended = bus.subscribe(AppEvent.PushMessage, () => heard.push('ended'));
+    bus.subscribe(AppEvent.PushMessage, (sent) => received.push(sent));
+    new EventsMng().subscribe(AppEvent.PushMessage, () => heard.push('another bus'));
     ended.unsubscribe();
 
-    bus.publish(AppEvent.SlideToPage, payload);
+    bus.publish(AppEvent.PushMessage, payload);
 
     expect(received[0]).toBe(payload);
     expect(heard).toEqual([]);

@@ -3,11 +3,9 @@ import type { Subscription } from 'rxjs';
 import { Subject } from 'rxjs';
 import type { PushArchiveItem } from '~/models/analytics/push-message';
 import type { AppEvent, AppEventPayload } from '~/models/ui/app-event';
-import type { PageName } from '~/models/ui/nav-pages';
 
 /** What the events carry that say more than the general payload: one line for each. */
 export interface EventPayloads {
-  [AppEvent.SlideToPage]: AppEventPayload<PageName, { navParams?: object | null; cleanHistory?: boolean }>;
   [AppEvent.PushMessage]: AppEventPayload<readonly PushArchiveItem[], { appStatus?: 'active' | 'background' }>;
 }
 
@@ -15,7 +13,7 @@ type PayloadOf<Event extends string> = Event extends keyof EventPayloads ? Event
 
 /**
  * Lets parts of the app tell each other things without knowing each other. `publish` returns after all handlers
- * have run. A page that wants a bus for itself and its parts provides its own instance.
+ * have run. What belongs to one page goes through its inputs and outputs instead.
  */
 @Injectable({ providedIn: 'root' })
 export class EventsMng {

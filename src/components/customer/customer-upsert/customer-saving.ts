@@ -16,11 +16,10 @@ import { Windows } from '~/services/ui/overlays/windows';
 interface Sent {
   readonly request: CustomerUpsertRequest;
   readonly answer: UpsertCustomerAnswer | ErrorApi;
+  readonly isPasswordRefused: boolean;
 }
 
 const REFUSED = ErrorCode.AuthenticationFailedWithCredentials;
-/** With another password no lost session can be repaired either. */
-const NEEDS_LOGIN: readonly unknown[] = [REFUSED, ErrorCode.InvalidSessionToken];
 
 /** Sends a registration or a changed profile. A change holds the customer's password, which may be another one by now. */
 @Injectable({ providedIn: 'root' })
@@ -35,19 +34,23 @@ export class CustomerSaving {
   /** Gives null when the traveller did not log in with the new password. `write` reads the one that holds. */
   async send(write: () => CustomerUpsertRequest): Promise<Sent | null> {
     const sent = await this.sendOnce(write());
-    const isRefused =
-      sent.request.OperationType === CustomerOperationType.MODIFY &&
-      sent.answer instanceof ErrorApi &&
-      NEEDS_LOGIN.includes(sent.answer.code);
-    if (!isRefused) return sent;
+    if (!sent.isPasswordRefused) return sent;
     return (await this.askForPassword()) ? this.sendOnce(write()) : null;
   }
 
   private async sendOnce(request: CustomerUpsertRequest): Promise<Sent> {
     void this.loaderUI.present();
     const answer = await firstValueFrom(this.customerSvc.upsertCustomer(request));
+    const isChange = request.OperationType === CustomerOperationType.MODIFY;
+    const isPasswordRefused = isChange && answer instanceof ErrorApi && (await this.tellsOfPassword(answer));
     await this.loaderUI.dismiss();
-    return { request, answer };
+    return { request, answer, isPasswordRefused };
+  }
+
+  /** With another password no lost session can be repaired either, nor while the operator lets nobody in. */
+  private async tellsOfPassword({ code }: ErrorApi): Promise<boolean> {
+    if (code !== ErrorCode.InvalidSessionToken) return code === REFUSED;
+    return (await firstValueFrom(this.customerSvc.canLogIn(this.auth.currentCredentials))) === false;
   }
 
   private async askForPassword(): Promise<boolean> {

@@ -2,8 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { AppGlobals } from '~/config/app-globals';
 import { Currency } from '~/models/common/currency';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
-import { AppEvent } from '~/models/ui/app-event';
-import type { AppEventPayload } from '~/models/ui/app-event';
 import type { DeepLinkPageParams, DeepLinkParamItem } from '~/models/ui/deep-link';
 import { DeepLinkFormat } from '~/models/ui/deep-link';
 import { DeepLinkRoutes } from '~/models/ui/deep-link-routes';
@@ -12,7 +10,7 @@ import { StationsStorage } from '~/services/reference/stations-storage';
 import { createStation } from '~/testing/booking-fixtures';
 import { describeInEveryZone } from '~/testing/device-zone';
 import { DeepLinker } from './deep-linker';
-import { EventsMng } from '~/services/ui/events-mng';
+import { RootNavigation } from './root-navigation';
 
 /** What each link opens for a customer and, where that differs, for a guest, and what it tells the page first. */
 const ROUTES: [dlink: string, page: string, guestPage?: string | null, fixed?: object][] = [
@@ -58,8 +56,10 @@ describe('DeepLinker', () => {
     vi.useFakeTimers({ now: new Date('2026-03-31T10:00:00+02:00') });
     isCustomer = true;
     opened = [];
+    const openPage = (page: string, { deeplinkParams: params }: DeepLinkPageParams) => opened.push({ page, params });
     TestBed.configureTestingModule({
       providers: [
+        { provide: RootNavigation, useValue: { openPage } },
         { provide: AuthSvc, useValue: { isCustomerLogged: () => isCustomer } },
         {
           provide: StationsStorage,
@@ -68,10 +68,6 @@ describe('DeepLinker', () => {
       ],
     });
     deepLinker = TestBed.inject(DeepLinker);
-    TestBed.inject(EventsMng).subscribe(AppEvent.SlideToPage, ({ data, params }: AppEventPayload) => {
-      const { navParams } = params as { navParams: DeepLinkPageParams };
-      opened.push({ page: data, params: navParams.deeplinkParams });
-    });
   });
 
   afterEach(() => vi.useRealTimers());

@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import { AppGlobals } from '~/config/app-globals';
-import { AppEvent } from '~/models/ui/app-event';
 import type {
   DeepLinkInfo,
   DeepLinkPageParams,
@@ -13,14 +12,14 @@ import { readDeepLinkParams, splitDeepLink } from '~/models/ui/deep-link-params'
 import { findRoute, pageOfRoute } from '~/models/ui/deep-link-routes';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { StationsStorage } from '~/services/reference/stations-storage';
-import { EventsMng } from '~/services/ui/events-mng';
+import { RootNavigation } from './root-navigation';
 
 /** Follows links into the app. One that comes before the app is ready waits; a later one takes its place. */
 @Injectable({ providedIn: 'root' })
 export class DeepLinker {
   private readonly stationsStorage = inject(StationsStorage);
   private readonly auth = inject(AuthSvc);
-  private readonly eventsMng = inject(EventsMng);
+  private readonly navigation = inject(RootNavigation);
 
   private deferred: DeferredDeepLink | null = null;
   /** Tells that a link has come that waits. */
@@ -55,8 +54,8 @@ export class DeepLinker {
     const route = findRoute(dlink ?? '');
     const page = route && pageOfRoute(route, this.auth.isCustomerLogged());
     if (!page) return;
-    const navParams: DeepLinkPageParams = { deeplinkParams: this.parseParams(params ?? '', route.params) };
-    this.eventsMng.publish(AppEvent.SlideToPage, { data: page, params: { navParams } });
+    const pageParams: DeepLinkPageParams = { deeplinkParams: this.parseParams(params ?? '', route.params) };
+    this.navigation.openPage(page, pageParams);
   }
 
   /** The fixed ones come first: pages take the first of a type, so that no link can replace what its route says. */

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import type { IonNav } from '@ionic/angular';
 import { Subject } from 'rxjs';
 import { JourneySide } from '~/models/reference/journey-enums';
+import { DeepLinkParam } from '~/models/ui/deep-link';
 import { NavPages } from '~/models/ui/nav-pages';
 import { NavigationHelper } from './navigation-helper';
 import { PageLoadError } from './page-loader';
@@ -59,6 +60,14 @@ describe('PageStack', () => {
     expect(names()).toEqual([NavPages.HOME, SLOW]);
     await nav.push(SLOW);
     expect(names()).toEqual([NavPages.HOME, SLOW, SLOW]);
+  });
+
+  it('follows two links to the same page, one right after the other', async () => {
+    const links = ['ticket', 'carnet'].map((value) => ({
+      deeplinkParams: [{ type: DeepLinkParam.ViewContext as const, value }],
+    }));
+    await Promise.all(links.map((link) => nav.push(SLOW, link)));
+    expect(nav.views().map(({ params }) => params)).toEqual(links);
   });
 
   it('keeps the second half of a double tap away from the page that comes', async () => {

@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, Injector, signal } from '@angular/core';
 import type { IonNav } from '@ionic/angular';
 import type { Subscribable } from 'rxjs';
+import type { DeepLinkPageParams } from '~/models/ui/deep-link';
 import { PopoverController } from '~/services/ui/overlays/overlay-controllers';
 import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
 import { mayMove } from '~/services/ui/motion';
@@ -22,6 +23,10 @@ export interface PageRequest {
 
 /** A page moves in, and the second tap of a double tap must not land on it, as on its own button that leads on. */
 const ARRIVAL_MSEC = 500;
+
+/** Two taps on one thing ask for one page. Two links can lead to the same page and say different things. */
+const readLink = (params: object = {}): string =>
+  JSON.stringify((params as Partial<DeepLinkPageParams>).deeplinkParams ?? []);
 
 /** What shows the pages. */
 export type PageNav = Pick<IonNav, 'push' | 'setPages' | 'popTo'> & {
@@ -64,7 +69,7 @@ export class PageStack {
   }
 
   push<Name extends ViewName>(page: Name, ...[params, options = {}]: OpeningArgs<Name, NavOptions>): Promise<boolean> {
-    return this.inTurn(`push ${page}`, async () => {
+    return this.inTurn(`push ${page} ${readLink(params)}`, async () => {
       const view = await this.prepare({ page, params });
       if (!(await this.mayEnter(view))) return false;
       return this.change([...this.stack(), view], (nav) => nav.push(view.type, view, this.options(options, true)));

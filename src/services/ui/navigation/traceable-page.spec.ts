@@ -64,5 +64,7 @@ it('has its screen reported each time it comes into view', async () => {
     '__UNDEFINED',
     'Home',
   ]);
+  // What makes the reports is still on its way.
+  await vi.dynamicImportSettled();
   warn.mockRestore();
 });

@@ -113,6 +113,34 @@ describe('RootWindows', () => {
       expect(close).toHaveBeenCalledTimes(choice ? 0 : 1);
     });
 
+    it.each([
+      ['skips them', undefined, NavPages.LOGIN],
+      ['wants to log in', AuthFlowState.Login, NavPages.LOGIN],
+      ['signs up', AuthFlowState.SignUp, NavPages.AUTH_FLOW],
+    ])('a guest who has come by a link and %s gets one login', async (_, choice, name) => {
+      await greet(false);
+      await windows.openLoginPage({ toPage: NavPages.MY_TICKET });
+      await vi.advanceTimersByTimeAsync(500);
+      expect(names()).toEqual([NavPages.BOARDING]);
+      opened[0].close(choice);
+      await vi.runAllTimersAsync();
+      expect(names()).toEqual([NavPages.BOARDING, name]);
+      const params = choice === AuthFlowState.SignUp ? { state: choice } : { toPage: NavPages.MY_TICKET };
+      expect(opened[1].params).toEqual(params);
+    });
+
+    it('the login of a link that comes late takes the place of the one under them', async () => {
+      await greet(true);
+      await vi.advanceTimersByTimeAsync(500);
+      const [slides, login] = opened;
+      await windows.openLoginPage({ toPage: NavPages.MY_TICKET });
+      const close = vi.spyOn(login, 'close');
+      slides.close();
+      await vi.runAllTimersAsync();
+      expect(close).toHaveBeenCalled();
+      expect(names()).toEqual([NavPages.BOARDING, NavPages.AUTH_FLOW, NavPages.LOGIN]);
+    });
+
     it('a guest who has logged in over them is not asked to', async () => {
       await greet(true);
       await vi.advanceTimersByTimeAsync(500);

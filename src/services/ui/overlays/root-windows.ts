@@ -28,10 +28,17 @@ export class RootWindows {
   private readonly eventsMng = inject(EventsMng);
   private readonly nativeShell = inject(NativeShell);
 
+  /** As long as a guest sees the slides: the login that a link has asked for, which comes after them. */
+  private greeting: { login?: object } | null = null;
+
   async openLoginPage(params: object = {}, isAsked = true): Promise<void> {
+    if (this.greeting && isAsked) {
+      this.greeting.login = params;
+      return;
+    }
     // One that the app has opened by itself makes way for that of a link, which knows where it leads.
     const open = this.windows.top();
-    if (open?.name === NavPages.LOGIN) {
+    if (open?.name === NavPages.LOGIN || open?.name === NavPages.AUTH_FLOW) {
       if (!isAsked) return;
       await open.close();
     }
@@ -57,8 +64,13 @@ export class RootWindows {
 
   /** Greets with the slides, if there are any, and offers guests to log in. Ends when the first window is shown. */
   async boardingTimeFlow(contents: readonly EditorialContent[], canShowSignIn: boolean): Promise<void> {
-    const carousel = await this.showBoardingModal(contents);
-    if (this.auth.isCustomerLogged()) return;
+    const isGuest = !this.auth.isCustomerLogged();
+    if (isGuest && contents.length > 0) this.greeting = {};
+    const carousel = await this.showBoardingModal(contents).catch((failure: unknown) => {
+      this.endGreeting();
+      throw failure;
+    });
+    if (!isGuest) return;
     if (carousel) void this.offerLoginUnder(carousel, canShowSignIn);
     else if (canShowSignIn) await this.showAuthFlowModal();
   }
@@ -88,25 +100,28 @@ export class RootWindows {
 
   /**
    * The login waits under the slides, in the state that they are left with; skipped slides need not lead to one, nor do
-   * those over which the traveller has logged in.
+   * those under which the traveller has logged in. That of a link takes its place, unless the traveller signs up.
    */
   private async offerLoginUnder(carousel: OpenWindow<AuthFlowState>, canShowSignIn: boolean): Promise<void> {
-    let isLeft = false;
     const choice = carousel.willClose.then((state) => {
-      isLeft = true;
-      if (this.auth.isCustomerLogged()) return null;
-      return state ?? (canShowSignIn ? AuthFlowState.Login : null);
+      const login = this.endGreeting();
+      if (this.auth.isCustomerLogged()) return { state: null };
+      return { state: state ?? (canShowSignIn || login ? AuthFlowState.Login : null), login };
     });
     await Promise.race([choice, new Promise((resolve) => setTimeout(resolve, PAUSE_BEFORE_AUTH_FLOW_MSEC))]);
-    if (isLeft) {
-      const state = await choice;
-      if (state) await this.showAuthFlowModal(state);
-      return;
-    }
-    const authFlow = await this.showAuthFlowModal(undefined, carousel);
-    const state = await choice;
-    if (state) this.eventsMng.publish(AppEvent.AuthFlowSwitchState, { data: state });
-    else await authFlow.close();
+    const isDue = this.greeting !== null && !this.greeting.login;
+    const authFlow = isDue ? await this.showAuthFlowModal(undefined, carousel) : null;
+    const { state, login } = await choice;
+    if (login && state === AuthFlowState.Login) await this.openLoginPage(login);
+    else if (!state) await authFlow?.close();
+    else if (authFlow) this.eventsMng.publish(AppEvent.AuthFlowSwitchState, { data: state });
+    else await this.showAuthFlowModal(state);
+  }
+
+  private endGreeting(): object | undefined {
+    const login = this.greeting?.login;
+    this.greeting = null;
+    return login;
   }
 
   private report(screenName: ScreenName): void {
