@@ -1,4 +1,6 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { startOfDay } from '~/models/common/days';
 import type { RealTimeView } from '~/models/travel/real-time-view';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
 import { RunningStateComponent } from './running-state';
@@ -6,7 +8,7 @@ import { RunningStateComponent } from './running-state';
 /** One train in short: its number, how it does, and when and where it goes. It fits into a button. */
 @Component({
   selector: 'live-train',
-  imports: [DateFormatPipe, RunningStateComponent],
+  imports: [DateFormatPipe, RunningStateComponent, TranslatePipe],
   template: `
     <span class="line">
       <span>Tirvo {{ train().trainNumber }}</span>
@@ -14,7 +16,12 @@ import { RunningStateComponent } from './running-state';
     </span>
     <span class="tv-times">
       <span>{{ train().depTime | dateFormat: 'HH:mm' }}</span>
-      <span>{{ train().arrTime | dateFormat: 'HH:mm' }}</span>
+      <span
+        >{{ train().arrTime | dateFormat: 'HH:mm' }}
+        @if (arrivesNextDay()) {
+          <sup>{{ 'BOOKING.PLUS_ONE' | translate }}</sup>
+        }
+      </span>
     </span>
     <span class="ends">
       <span>{{ train().depStation.name }}</span>
@@ -25,4 +32,9 @@ import { RunningStateComponent } from './running-state';
 })
 export class LiveTrainComponent {
   readonly train = input.required<RealTimeView>();
+
+  protected readonly arrivesNextDay = computed(() => {
+    const { depTime, arrTime } = this.train();
+    return depTime !== null && arrTime !== null && startOfDay(arrTime) > startOfDay(depTime);
+  });
 }

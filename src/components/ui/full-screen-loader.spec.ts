@@ -1,14 +1,14 @@
 import type { ComponentFixture } from '@angular/core/testing';
 import { TestBed } from '@angular/core/testing';
-import { AppEvent } from '~/models/ui/app-event';
 import { NavPages } from '~/models/ui/nav-pages';
-import { EventsMng } from '~/services/ui/events-mng';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { provideTranslations } from '~/services/ui/translations';
 import { FullScreenLoaderComponent } from './full-screen-loader';
 
 describe('FullScreenLoaderComponent', () => {
   let loader: ComponentFixture<FullScreenLoaderComponent>;
   let element: HTMLElement;
+  const openPage = vi.fn();
 
   /** What covers the page now. */
   async function viewAfter(input: 'config' | 'status', value: unknown): Promise<string> {
@@ -19,7 +19,9 @@ describe('FullScreenLoaderComponent', () => {
   }
 
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [provideTranslations()] });
+    TestBed.configureTestingModule({
+      providers: [provideTranslations(), { provide: RootNavigation, useValue: { openPage } }],
+    });
     loader = TestBed.createComponent(FullScreenLoaderComponent);
     element = loader.nativeElement as HTMLElement;
   });
@@ -70,14 +72,12 @@ describe('FullScreenLoaderComponent', () => {
   });
 
   it('leads out of a page that failed', async () => {
-    const pages: unknown[] = [];
-    TestBed.inject(EventsMng).subscribe(AppEvent.SlideToPage, (event) => pages.push([event.data, event.params]));
     await viewAfter('status', 'failed');
     element.querySelectorAll<HTMLElement>('ion-button').forEach((button) => button.click());
-    const params = { navParams: null, cleanHistory: true };
-    expect(pages).toEqual([
-      [NavPages.BOOKING_SEARCH, params],
-      [NavPages.HOME, params],
+    const options = { cleanHistory: true };
+    expect(openPage.mock.calls).toEqual([
+      [NavPages.BOOKING_SEARCH, undefined, options],
+      [NavPages.HOME, undefined, options],
     ]);
   });
 });

@@ -3,11 +3,10 @@ import { afterRenderEffect, Component, computed, effect, ElementRef, inject, inp
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AppEvent } from '~/models/ui/app-event';
 import type { PageName } from '~/models/ui/nav-pages';
 import { NavPages } from '~/models/ui/nav-pages';
-import { EventsMng } from '~/services/ui/events-mng';
 import { moveFocus } from '~/services/ui/navigation/page-focus';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { lockUnder } from '~/services/ui/overlays/lock-under';
 import { TvIcon } from './tv-icon';
@@ -66,7 +65,7 @@ export class FullScreenLoaderComponent implements OnInit {
   readonly context = input<FullScreenLoaderContext>();
   readonly contextType = FullScreenLoaderContext;
 
-  private readonly eventsMng = inject(EventsMng);
+  private readonly navigation = inject(RootNavigation);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly page = inject(StackView, { optional: true });
 
@@ -125,6 +124,6 @@ export class FullScreenLoaderComponent implements OnInit {
   }
 
   private leaveTo(page: PageName): void {
-    this.eventsMng.publish(AppEvent.SlideToPage, { data: page, params: { navParams: null, cleanHistory: true } });
+    this.navigation.openPage(page, undefined, { cleanHistory: true });
   }
 }

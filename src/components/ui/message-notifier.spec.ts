@@ -1,17 +1,21 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
-import { AppEvent } from '~/models/ui/app-event';
 import { NavPages } from '~/models/ui/nav-pages';
 import { PushArchiveSvc } from '~/services/analytics/push-archive-svc';
-import { EventsMng } from '~/services/ui/events-mng';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { provideTranslations } from '~/services/ui/translations';
 import { MessageNotifierComponent } from './message-notifier';
 
 describe('MessageNotifierComponent', () => {
   it('marks the bell while messages are unread, and leads to them', async () => {
     const notifier = new Subject<{ unread: number }>();
+    const openPage = vi.fn();
     TestBed.configureTestingModule({
-      providers: [provideTranslations(), { provide: PushArchiveSvc, useValue: { notifier } }],
+      providers: [
+        provideTranslations(),
+        { provide: PushArchiveSvc, useValue: { notifier } },
+        { provide: RootNavigation, useValue: { openPage } },
+      ],
     });
     const bell = TestBed.createComponent(MessageNotifierComponent);
     const button = (bell.nativeElement as HTMLElement).querySelector('button')!;
@@ -23,12 +27,7 @@ describe('MessageNotifierComponent', () => {
     }
     expect(marks).toEqual([true, false]);
 
-    const open = vi.fn();
-    TestBed.inject(EventsMng).subscribe(AppEvent.SlideToPage, open);
     button.click();
-    expect(open).toHaveBeenCalledWith({
-      data: NavPages.PUSH_ARCHIVE,
-      params: { navParams: null, cleanHistory: false },
-    });
+    expect(openPage).toHaveBeenCalledWith(NavPages.PUSH_ARCHIVE, undefined, { cleanHistory: false });
   });
 });

@@ -2,11 +2,10 @@ import { Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AnalyticsValue } from '~/models/analytics/analytics-value';
-import { AppEvent } from '~/models/ui/app-event';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { PushArchiveSvc } from '~/services/analytics/push-archive-svc';
-import { EventsMng } from '~/services/ui/events-mng';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { TvIcon } from './tv-icon';
 
 /** The header's way to the archive of push messages, with a mark while some are unread. */
@@ -30,16 +29,13 @@ export class MessageNotifierComponent {
 
   private readonly pushArchiveSvc = inject(PushArchiveSvc);
   private readonly analyticsSvc = inject(AnalyticsSvc);
-  private readonly eventsMng = inject(EventsMng);
+  private readonly navigation = inject(RootNavigation);
 
   private readonly archive = toSignal(this.pushArchiveSvc.notifier);
   protected readonly hasMsgToRead = computed(() => (this.archive()?.unread ?? 0) > 0);
 
   protected onClick(): void {
     void this.analyticsSvc.trackHeaderMenuInteraction(AnalyticsValue.HeaderMessageArchive);
-    this.eventsMng.publish(AppEvent.SlideToPage, {
-      data: NavPages.PUSH_ARCHIVE,
-      params: { navParams: null, cleanHistory: this.cleanHistory() },
-    });
+    this.navigation.openPage(NavPages.PUSH_ARCHIVE, undefined, { cleanHistory: this.cleanHistory() });
   }
 }

@@ -32,6 +32,9 @@ import { TvBack } from './tv-back';
             [class.longer]="heading().length > 30"
           >
             <span>{{ heading() }}</span>
+            @if (about()) {
+              <span class="tv-sr-only">{{ about() }}</span>
+            }
           </ion-title>
         } @else {
           <home-logo />
@@ -78,6 +81,8 @@ import { TvBack } from './tv-back';
 })
 export class TvPageHeader {
   readonly heading = input('');
+  /** What the page is about, for those who hear its heading and can't see what stands under it. */
+  readonly about = input('');
   /** In the middle of the bar, as on the pages of a purchase. */
   readonly centred = input(false, { transform: booleanAttribute });
   /** The way back does nothing by itself: the page hears `back` and knows what it means. */

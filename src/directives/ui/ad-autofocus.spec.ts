@@ -1,4 +1,4 @@
-import { Component, signal } from '@angular/core';
+import { assertNotInReactiveContext, Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { AdAutofocusDirective } from './ad-autofocus';
@@ -39,6 +39,19 @@ describe('AdAutofocusDirective', () => {
     shown.set(true);
     TestBed.tick();
     expect(isFocused()).toBe(true);
+  });
+
+  it('lets whoever hears of the focus read signals without keeping the page in memory', () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    TestBed.configureTestingModule({ providers: [{ provide: StackView, useValue: { shown: () => true } }] });
+    const element = TestBed.createComponent(Page).nativeElement as HTMLElement;
+    document.body.append(element);
+    const hear = vi.fn(() => assertNotInReactiveContext(hear));
+    element.querySelector('input')!.addEventListener('focus', hear);
+    TestBed.tick();
+    vi.advanceTimersByTime(500);
+    TestBed.tick();
+    expect(hear).toHaveReturned();
   });
 
   it('leaves the focus to a traveller who was faster', () => {

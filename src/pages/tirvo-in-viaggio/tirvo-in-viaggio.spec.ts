@@ -117,6 +117,7 @@ describe('the pages of running trains', () => {
       TestBed.tick();
       expect(ask.mock.calls[0][0]).toMatchObject({ stationFrom: { code: 'RMT' }, stationTo: { code: 'MC_' } });
       expect(page.text('section')).toMatch(/RMT → MC_ Tirvo 9631 8 min. delay 08:00/);
+      expect(page.text('[role="status"]')).toBe('Results: 1');
       expect(push).not.toHaveBeenCalled();
       page.leave();
       page.enter();
@@ -178,6 +179,12 @@ describe('the pages of running trains', () => {
       };
       return { page, complete, pull, wait };
     };
+
+    it('is named after its train, and tells when that arrives on the next day', async () => {
+      const { page } = await open(train('9631', 22));
+      expect(page.text('[role="heading"]')).toBe('Tirvo real time Tirvo 9631');
+      expect(page.text('live-train')).toContain('22:00 01:00 +1');
+    });
 
     it('follows the train on the screen, not the other one of its number, and no sooner than it can be seen', async () => {
       const { pull, wait, complete } = await open(train('9631', 20, 4));

@@ -87,6 +87,7 @@ export class TirvoInViaggioPage extends TraceablePage {
     return journey && withRoute(new RealTimeRequest(rtModel), journey);
   });
   protected readonly found = signal<Found | null>(null);
+  protected readonly isSearching = signal(false);
   protected readonly byRoute = computed(() => this.found()?.lastSearch.searchType === RealTimeSearchType.ROUTE);
 
   private readonly results = viewChild<ElementRef<HTMLElement>>('results');
@@ -130,11 +131,15 @@ export class TirvoInViaggioPage extends TraceablePage {
       screenName: isByTrain ? ScreenName.RealTimeByTrain : ScreenName.RealTimeByRoute,
     });
     const uncover = this.loaderUI.cover();
+    this.isSearching.set(true);
     this.running = this.realTimeSvc
       .getTirvoRealTime(lastSearch, { invalidSessionRetries: 1 })
       .pipe(
         map((answer) => this.realTimeReducers.createRealTimeView(answer)),
-        finalize(uncover),
+        finalize(() => {
+          this.isSearching.set(false);
+          uncover();
+        }),
       )
       .subscribe({
         next: (itineraries) => {

@@ -30,6 +30,8 @@ export class FrameWindow extends EventTarget implements BrowserWindow {
     this.dialog.className = 'browser-window';
     this.dialog.append(header, this.frame);
     this.dialog.addEventListener('close', () => this.leave());
+    // "Escape" closes this window, not what stands under it as well.
+    this.dialog.addEventListener('keydown', (event) => event.stopPropagation());
     document.body.append(this.dialog);
     this.show();
     // Whoever opens it can listen first.

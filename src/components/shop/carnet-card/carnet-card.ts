@@ -16,6 +16,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, EMPTY, finalize } from 'rxjs';
 import { CarnetRoute } from '~/components/shop/carnet-route';
 import { CouponBar } from '~/components/shop/coupon-bar';
+import { TvIcon } from '~/components/ui/tv-icon';
+import { DateHelper } from '~/models/common/date-helper';
 import type { Carnet } from '~/models/shop/carnet';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
@@ -32,7 +34,7 @@ export type CarnetCardAction = ComponentEvent<
 /** A pack of trips that the customer owns, with the way to the next trip and to those that it has paid. */
 @Component({
   selector: 'carnet-card',
-  imports: [CarnetRoute, CouponBar, DateFormatPipe, IonButton, IonSpinner, TranslatePipe],
+  imports: [CarnetRoute, CouponBar, DateFormatPipe, IonButton, IonSpinner, TranslatePipe, TvIcon],
   templateUrl: './carnet-card.html',
   styleUrls: ['../carnet-facts.css', './carnet-card.css'],
 })
@@ -54,6 +56,13 @@ export class CarnetCardComponent {
   protected readonly hasTravels = computed(() => {
     const { couponsAvailable, couponsTot } = this.carnet();
     return !this.lightMode() && couponsAvailable < Number(couponsTot);
+  });
+  /** Why no trip can be booked with it, as far as it tells. */
+  protected readonly overKey = computed(() => {
+    const { isActive, couponsAvailable, endDate } = this.carnet();
+    if (isActive) return null;
+    if (couponsAvailable === 0) return 'CARNET.USED_UP';
+    return endDate && endDate < DateHelper.NowInItaly() ? 'CARNET.EXPIRED' : null;
   });
   /** The trips stay once they were read. */
   private readonly complete = linkedSignal(() => this.carnet());

@@ -52,6 +52,24 @@ describe('RangeSlider', () => {
     expect(fixture.componentInstance.values()).toEqual([1200, 1439]);
   });
 
+  it('brings the nearer handle to a tap, but not after the band was dragged there', () => {
+    const track = (fixture.nativeElement as HTMLElement).querySelector('range-slider > div')!;
+    vi.spyOn(track, 'getBoundingClientRect').mockReturnValue(new DOMRect(20, 0, 240, 48));
+    const tap = (hour: number) => track.dispatchEvent(new MouseEvent('click', { clientX: 20 + 10 * hour }));
+    // Otherwise the browser keeps back the events by which it is dragged.
+    expect(track.dispatchEvent(new Event('pointerdown', { cancelable: true }))).toBe(true);
+    tap(8);
+    expect(fixture.componentInstance.values()).toEqual([480, 1439]);
+    tap(18);
+    expect(fixture.componentInstance.settled).toEqual([
+      [480, 1439],
+      [480, 1080],
+    ]);
+    press(handles[1], 'ArrowRight');
+    tap(9);
+    expect(fixture.componentInstance.values()).toEqual([480, 1110]);
+  });
+
   it('follows its parent, also between two steps, which hears of its own changes from nobody', async () => {
     fixture.componentInstance.values.set([395, 1260]);
     await fixture.whenStable();

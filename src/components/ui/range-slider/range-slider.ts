@@ -29,11 +29,12 @@ const valuesOf = (slider: API): number[] => [slider.get()].flat().map(Number);
 
 /**
  * A track with one handle for each value. Between two handles lies a band that can be dragged as a whole; with one,
- * the track is filled up to it. The values follow the finger, `settled` tells when it lets go or a key was pressed.
+ * the track is filled up to it. A tap brings the nearer handle. The values follow the finger, `settled` tells when it
+ * lets go or a key was pressed.
  */
 @Component({
   selector: 'range-slider',
-  template: `<div #track></div>`,
+  template: `<div #track (pointerdown)="onPointerDown()" (click)="onTap($event)"></div>`,
   styleUrl: './range-slider.css',
   // The package makes its elements itself.
   encapsulation: ViewEncapsulation.None,
@@ -47,15 +48,33 @@ export class RangeSlider {
 
   private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
 
+  private slider: API | undefined;
+  private isDragged = false;
+
   constructor() {
-    let slider: API | undefined;
     afterRenderEffect(() => {
       const values = this.values();
-      slider ??= untracked(() => this.createSlider());
+      this.slider ??= untracked(() => this.createSlider());
       // What the finger has just moved needs no animation.
-      if (String(valuesOf(slider)) !== String(values)) slider.set([...values], false, true);
+      if (String(valuesOf(this.slider)) !== String(values)) this.slider.set([...values], false, true);
     });
-    inject(DestroyRef).onDestroy(() => slider?.destroy());
+    inject(DestroyRef).onDestroy(() => this.slider?.destroy());
+  }
+
+  protected onPointerDown(): void {
+    this.isDragged = false;
+  }
+
+  /** The package has taps or a band that can be dragged, not both. */
+  protected onTap({ target, clientX }: MouseEvent): void {
+    if (!this.slider || this.isDragged || (target as Element).closest('[role="slider"]')) return;
+    const { min, max } = this.config();
+    const { left, width } = this.track().nativeElement.getBoundingClientRect();
+    const tapped = min + ((clientX - left) / width) * (max - min);
+    const distances = this.values().map((value) => Math.abs(value - tapped));
+    this.slider.setHandle(distances.indexOf(Math.min(...distances)), tapped, false);
+    this.values.set(valuesOf(this.slider));
+    this.settled.emit();
   }
 
   private createSlider(): API {
@@ -71,7 +90,10 @@ export class RangeSlider {
       ariaFormat: { to: toText },
       handleAttributes: this.labels().map((label) => ({ 'aria-label': label })),
     });
-    slider.on('slide', () => this.values.set(valuesOf(slider)));
+    slider.on('slide', () => {
+      this.isDragged = true;
+      this.values.set(valuesOf(slider));
+    });
     slider.on('change', () => this.settled.emit());
     return slider;
   }

@@ -10,6 +10,7 @@ import { alertEntry, alertKeyOf } from './alert-entry';
 import { AlertUI } from './alert-ui';
 import { AlertController, ToastController } from './overlay-controllers';
 import { PageStack } from '~/services/ui/navigation/page-stack';
+import { Windows } from './windows';
 import { provideTranslations } from '~/services/ui/translations';
 
 type Options = AlertOptions & ToastOptions;
@@ -30,6 +31,7 @@ class FakeOverlays {
           this.opened.push({ ...options, close });
         }),
       present: () => Promise.resolve(),
+      dismiss: () => this.opened.find(({ message }) => message === options.message)!.close(),
     });
   }
 }
@@ -40,7 +42,8 @@ describe('AlertUI', () => {
   const alerts = new FakeOverlays();
   const toasts = new FakeOverlays();
   const log: string[] = [];
-  const views = signal([{ name: NavPages.HOME }, { name: NavPages.BOOKING_PAYMENT }]);
+  const views = signal<{ name: string }[]>([]);
+  const top = signal<object | undefined>(undefined);
   const nav = {
     views,
     popTo: ({ name }: { name: string }) => Promise.resolve(log.push(`back to ${name}`)),
@@ -51,12 +54,15 @@ describe('AlertUI', () => {
 
   beforeEach(async () => {
     log.length = alerts.opened.length = toasts.opened.length = 0;
+    views.set([{ name: NavPages.HOME }, { name: NavPages.BOOKING_PAYMENT }]);
+    top.set(undefined);
     TestBed.configureTestingModule({
       providers: [
         provideTranslations(),
         { provide: AlertController, useValue: alerts },
         { provide: ToastController, useValue: toasts },
         { provide: PageStack, useValue: nav },
+        { provide: Windows, useValue: { top } },
       ],
     });
     alertUI = TestBed.inject(AlertUI);
@@ -130,21 +136,64 @@ describe('AlertUI', () => {
     await vi.waitFor(() => expect(alerts.opened).toHaveLength(1));
     const { message } = alerts.opened[0];
     expect(message).toBeInstanceOf(IonicSafeString);
-    expect((message as IonicSafeString).value).toMatch(/\(1094\)<div class="alert-details">Rome <img src="x"><\/div>$/);
+    expect((message as IonicSafeString).value).toMatch(
+      /\(1094\)<div class="alert-details">Rome <img src="[^"]+"><\/div>$/,
+    );
   });
 
-  it('shows toasts in turn, the same one only once, and none that is no longer true', async () => {
-    alertUI.showToast('', '', { duration: 3000, cssClass: 'toast-kdr', text: 'Refund option removed' });
+  it('shows toasts in turn, the same one only once, each as long as it takes to read', async () => {
+    alertUI.showToast('', '', { duration: 5000, cssClass: 'toast-kdr', text: 'Refund option removed' });
     alertUI.showToast('', '', { text: 'Still to be paid: € 30', isOutdated: () => true });
-    alertUI.showToast('PREF_STAT_ADD', 'BOOKING', { cssClass: 'toast-promocode-kdr code-valid' });
-    alertUI.showToast('PREF_STAT_ADD', 'BOOKING', { cssClass: 'toast-promocode-kdr code-valid' });
+    alertUI.showToast('EDIT_JOURNEY_WARNING', 'BOOKING', { duration: 2000, cssClass: 'warning-message' });
+    alertUI.showToast('EDIT_JOURNEY_WARNING', 'BOOKING', { duration: 2000, cssClass: 'warning-message' });
     await settled();
     expect(toasts.opened).toMatchObject([
-      { message: 'Refund option removed', duration: 3000, cssClass: ['toast-kdr'], position: 'bottom' },
+      { message: 'Refund option removed', duration: 5000, cssClass: ['toast-kdr'], position: 'bottom' },
     ]);
     await toasts.opened[0].close();
-    expect(toasts.opened[1]).toMatchObject({ message: 'Favourites updated', duration: 4000 });
+    expect(toasts.opened[1].message).toMatch(/^Choose your new journey/);
+    expect(toasts.opened[1].duration).toBeGreaterThan(5000);
     await toasts.opened[1].close();
     expect(toasts.opened).toHaveLength(2);
+  });
+
+  describe('a toast on screen', () => {
+    const isPaid = signal(false);
+    const events = {
+      'is no longer true': () => isPaid.set(true),
+      'is covered by a window': () => top.set({}),
+      'has another page under it': () => views.set([{ name: NavPages.HOME }]),
+    };
+    const told = () => toasts.opened.map(({ position }) => position);
+
+    it.each([
+      ['a notice', 'is no longer true', 'PREF_STAT_ADD', ['bottom']],
+      ['a notice', 'is covered by a window', 'PREF_STAT_ADD', ['bottom']],
+      ['a notice', 'has another page under it', 'PREF_STAT_ADD', ['bottom']],
+      ['a failure', 'is covered by a window', 'SHARE_TICKET_KO', ['bottom', 'top']],
+      ['a failure', 'has another page under it', 'SHARE_TICKET_KO', ['bottom']],
+    ] as const)('%s that %s gives way', async (_, event, key, positions) => {
+      isPaid.set(false);
+      alertUI.showToast(key, 'BOOKING', { isOutdated: isPaid });
+      alertUI.showToast('PREF_STAT_REMOVE');
+      await settled();
+      expect(told()).toEqual(['bottom']);
+      events[event]();
+      TestBed.tick();
+      await settled();
+      // The next one is told where it was asked for, too.
+      const isSameView = event === 'is no longer true';
+      expect(told()).toEqual(isSameView ? [...positions, 'bottom'] : positions);
+    });
+
+    it('stays when it belongs to the way to the next page', async () => {
+      alertUI.showToast('1047', 'BOOKING', { outlivesPage: true });
+      await settled();
+      events['has another page under it']();
+      TestBed.tick();
+      alertUI.showToast('PREF_STAT_ADD');
+      await settled();
+      expect(told()).toEqual(['bottom']);
+    });
   });
 });
