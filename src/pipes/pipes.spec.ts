@@ -7,7 +7,6 @@ import { Language } from '~/config/language';
 import type { Fare } from '~/models/api/booking-records';
 import { Currency } from '~/models/common/currency';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
-import { setCurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { PaxType } from '~/models/booking/passengers/pax-type';
 import { TrainNumberParser } from '~/models/booking/journeys/train-number-parser';
 import { DateHelper } from '~/models/common/date-helper';
@@ -134,19 +133,18 @@ describe('paxFareAmount', () => {
   const { BuyTicket, EditJourney } = SessionIntent;
 
   it.each([
-    ['the journey for a lounge compartment paid in points', BuyTicket, LoyaltyPoint, undefined, [240, 300, true]],
-    ['the passenger in money', BuyTicket, LoyaltyPoint, Euro, [100, 0, false]],
-    ['no old price while a ticket is changed', EditJourney, LoyaltyPoint, undefined, [240, 0, true]],
-  ])('gives the price of %s', (_case, intent, currency, asked, [amount, oldPriceToShow, exposeJourneyPrice]) => {
-    setCurrentBookingIdentity(new BookingIdentity({ intent, currency }));
-    const shown = new PaxFareAmountPipe().transform(fare, PaxType.Adult, asked);
+    ['the journey for a lounge compartment paid in points', BuyTicket, LoyaltyPoint, [240, 300, true]],
+    ['the passenger in money', BuyTicket, Euro, [100, 0, false]],
+    ['no old price while a ticket is changed', EditJourney, LoyaltyPoint, [240, 0, true]],
+  ])('gives the price of %s', (_case, intent, currency, [amount, oldPriceToShow, exposeJourneyPrice]) => {
+    const shown = new PaxFareAmountPipe().transform(fare, PaxType.Adult, new BookingIdentity({ intent, currency }));
     expect(shown).toEqual({ amount, oldPriceToShow, exposeJourneyPrice });
   });
 
   it('gives nothing for a type without a fare', () => {
     const nothing = { amount: 0, oldPriceToShow: 0, exposeJourneyPrice: false };
-    expect(new PaxFareAmountPipe().transform(fare, PaxType.Young)).toEqual(nothing);
-    expect(new PaxFareAmountPipe().transform(undefined, PaxType.Adult)).toEqual(nothing);
+    expect(new PaxFareAmountPipe().transform(fare, PaxType.Young, new BookingIdentity())).toEqual(nothing);
+    expect(new PaxFareAmountPipe().transform(undefined, PaxType.Adult, new BookingIdentity())).toEqual(nothing);
   });
 });
 

@@ -3,6 +3,7 @@ import { provideEffects } from '@ngrx/effects';
 import { provideAppStore } from '~/app/provide-app-store';
 import { SearchHistorySvc } from '~/services/booking/search-history-svc';
 import { LOGOUT_SEARCH_HISTORY } from '~/services/customer/auth-flow';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { provideTranslations } from '~/services/ui/translations';
@@ -49,5 +50,6 @@ export function provideStoreWithEffects(screen = new PretendedScreen()): (Provid
     provideEffects(BookingEffects, CartRemovalEffects, ProductShopEffects),
     { provide: AlertUI, useValue: screen.alertUI },
     { provide: LoaderUI, useValue: screen.loaderUI },
+    { provide: RootNavigation, useValue: { openPage: () => undefined } },
   ];
 }

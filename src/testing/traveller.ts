@@ -7,15 +7,16 @@ import { SessionIntent } from '~/models/booking/booking-identity';
 import type { BookingState } from '~/models/booking/booking-state';
 import { SearchStatus } from '~/models/booking/booking-state';
 import { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
-import { Cart } from '~/models/booking/cart/cart';
+import type { Cart } from '~/models/booking/cart/cart';
 import { FareLockInfoReducer } from '~/models/booking/fares/fare-lock-info-reducer';
-import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
+import type { AncillaryEditingRequests } from '~/models/booking/hold/ancillary-edits';
 import { withElectedFare } from '~/models/booking/journeys/elected-fare';
 import type { JourneyPaxs, Passenger } from '~/models/booking/passengers/passengers';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { readDue } from '~/models/booking/payment/balance-status';
 import { PaymentModel } from '~/models/booking/payment/payment-model';
 import { findSessionPayment } from '~/models/booking/payment/session-payment';
+import { findNextStep } from '~/models/booking/rules/next-step';
 import { SeatAvailability } from '~/models/booking/seats/seat-vocabulary';
 import { SearchRequest } from '~/models/booking/search/search-request';
 import type { JourneyView } from '~/models/booking/journeys/side-view';
@@ -27,10 +28,13 @@ import { ManageLoungeRequest } from '~/models/ticket/manage-lounge-request';
 import { ManageUpgradeRequest } from '~/models/ticket/manage-upgrade-request';
 import type { Ticket } from '~/models/ticket/ticket';
 import type { TicketJourney } from '~/models/ticket/ticket-journey';
+import { AncillaryFlow } from '~/services/booking/ancillaries/ancillary-flow';
 import { AvailabilityReducer } from '~/services/booking/availability-reducer';
 import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingPayment } from '~/services/booking/booking-payment';
 import { BookingSvc } from '~/services/booking/booking-svc';
+import { CancellationFlow } from '~/services/booking/cancellation-flow';
+import { HoldFlow } from '~/services/booking/hold-flow';
 import type { PaymentOutcome } from '~/services/booking/payment-outcome';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
@@ -138,7 +142,8 @@ export class Traveller {
   /** The next purchase costs a coupon. */
   payWithCarnet(): void {
     const [dep, arr] = ['RMT', 'MC_'].map((code) => this.stations.findStationByCode(code)!);
-    const carnet: Partial<Carnet> = { carnetId: 'CRN-1', dep, arr, validDates: [] };
+    const customerHolder = { ...PACK_HOLDER, id: '' };
+    const carnet: Partial<Carnet> = { carnetId: 'CRN-1', dep, arr, customerHolder, validDates: [] };
     this.storeHelper.setSessionBuyWithCarnet(carnet as Carnet);
   }
 
@@ -174,13 +179,21 @@ export class Traveller {
     this.store.dispatch(UpdateFarelockChoice(info?.choices.at(-1) ?? null));
   }
 
-  /** Names who travels, and has the booking held, with what else is asked for. */
-  async hold(ask?: (request: HoldBookingRequest) => void): Promise<void> {
+  /**
+   * Goes on to the payment as the screens do: with passengers who are known at once, else by the page that names them
+   * and first asks which extras there are.
+   */
+  async hold(edits: AncillaryEditingRequests = {}): Promise<void> {
+    const { searchReq } = this.booking();
+    const next = searchReq && findNextStep(this.cart, searchReq, this.auth.currentInfo.Agent);
+    if (next && typeof next === 'object') {
+      this.store.dispatch(UpdatePaxs(next));
+      await this.holdCart();
+      return;
+    }
+    const areOffered = await this.checkExtras();
     if (this.cart.identity.isSessionBuyTicket()) this.namePassengers();
-    const request = new HoldBookingRequest();
-    request.composeFromState(this.cart);
-    ask?.(request);
-    this.store.dispatch(UpdateCart(await lastValueFrom(this.bookingFlow.holdAndSyncCart(request, this.cart))));
+    await this.holdCart(areOffered ? edits : {});
   }
 
   /**
@@ -274,20 +287,32 @@ export class Traveller {
 
   /** Looks for other trains on another day. */
   async changeJourney(ticket: Ticket, journey: TicketJourney, inDays: number): Promise<void> {
-    this.storeHelper.setSessionEditJourney(ticket, this.viewJourneys(ticket, journey), journey);
+    this.storeHelper.setSessionEditJourney(ticket, this.availability.createTicketView(ticket, journey), journey);
     const isOutbound = journey === ticket.journeyOut;
     this.store.dispatch(UpdateDates(isOutbound ? { outbound: dayIn(inDays) } : { inbound: dayIn(inDays) }));
     await this.askForTrains();
   }
 
+  /** Looks for another train at the fare of the ticket. */
+  async changeTime(ticket: Ticket, journey: TicketJourney): Promise<void> {
+    this.storeHelper.setSessionEditChangeTime(ticket, this.availability.createTicketView(ticket, journey), journey);
+    await this.askForTrains((request) => request.addChangeTime(ticket.getJourneySideByKey(journey.key)!));
+  }
+
   /** Is about to correct who travels. */
   changePassengers(ticket: Ticket): void {
-    this.storeHelper.setSessionEditPsg(ticket, this.viewJourneys(ticket), ticket.journeyOut!);
+    this.storeHelper.setSessionEditPsg(ticket, this.availability.createTicketView(ticket), ticket.journeyOut!);
+  }
+
+  rename(name: string): void {
+    const { paxs } = this.booking();
+    const passengers = paxs.passengers.with(-1, { ...paxs.passengers.at(-1)!, name, source: 'typed' });
+    this.store.dispatch(UpdatePaxs({ ...paxs, passengers }));
   }
 
   /** Is about to buy the ticket whose price was locked. */
   confirmLockedPrice(ticket: Ticket): void {
-    this.storeHelper.setSessionConfirmFareLock(ticket, this.viewJourneys(ticket), ticket.journeyOut!);
+    this.storeHelper.setSessionConfirmFareLock(ticket, this.availability.createTicketView(ticket), ticket.journeyOut!);
   }
 
   /** Is about to pay points for a better class. */
@@ -298,7 +323,8 @@ export class Traveller {
     request.compose(offer);
     const answer = await lastValueFrom(TestBed.inject(BookingSvc).manageUpgrade(request));
     const upgrade = { ...offer, bookingSum: readQuotation(answer) };
-    await this.syncCart(this.storeHelper.setSessionEditJourneyUpgrade(ticket, this.viewJourneys(ticket), key, upgrade));
+    const views = this.availability.createTicketView(ticket);
+    await this.syncCart(this.storeHelper.setSessionEditJourneyUpgrade(ticket, views, key, upgrade));
   }
 
   /** Is about to pay points for the lounge. */
@@ -309,16 +335,15 @@ export class Traveller {
     request.compose(offer);
     const answer = await lastValueFrom(TestBed.inject(BookingSvc).manageLounge(request));
     const lounge = { ...offer, bookingSum: readQuotation(answer) };
-    await this.syncCart(this.storeHelper.setSessionEditJourneyLounge(ticket, this.viewJourneys(ticket), [key], lounge));
+    const views = this.availability.createTicketView(ticket);
+    await this.syncCart(this.storeHelper.setSessionEditJourneyLounge(ticket, views, [key], lounge));
   }
 
   /** Leads to the refund. Gives what the cancellation costs. */
   async cancel(ticket: Ticket, journeys: readonly TicketJourney[] = ticket.getJourneys()): Promise<number> {
-    this.storeHelper.setSessionCancelJourneys(ticket, this.viewJourneys(ticket), journeys);
-    await lastValueFrom(this.bookingFlow.cancel__getQuotation(ticket, journeys));
-    const { quote, state } = await lastValueFrom(this.bookingFlow.cancel__getQuotation(ticket, journeys, false));
-    const cart = state && new Cart(this.cart).updateByRemoteState(state, 'update', true);
-    if (cart) this.store.dispatch(UpdateCart(cart));
+    const cancellation = TestBed.inject(CancellationFlow);
+    const quote = await lastValueFrom(cancellation.quote(ticket, journeys));
+    this.store.dispatch(UpdateCart(await lastValueFrom(cancellation.takeOut(ticket, journeys))));
     return quote;
   }
 
@@ -334,13 +359,28 @@ export class Traveller {
     return this.store.selectSignal(storeBooking)();
   }
 
+  /** Without an answer the traveller goes on, and is offered nothing. */
+  private async checkExtras(): Promise<boolean> {
+    const ancillaryFlow = TestBed.inject(AncillaryFlow);
+    if (!ancillaryFlow.arePermitted(this.cart)) return false;
+    return lastValueFrom(ancillaryFlow.getAvailableSolutions(this.cart)).then(
+      () => true,
+      () => false,
+    );
+  }
+
+  private async holdCart(edits?: AncillaryEditingRequests): Promise<void> {
+    this.store.dispatch(UpdateCart(await lastValueFrom(TestBed.inject(HoldFlow).hold(this.cart, edits))));
+  }
+
   private async syncCart(cart: Cart): Promise<void> {
     this.store.dispatch(UpdateCart(await lastValueFrom(this.bookingFlow.flow__updateCartByRemoteState(cart))));
   }
 
-  private async askForTrains(): Promise<void> {
+  private async askForTrains(complete?: (request: SearchRequest) => void): Promise<void> {
     const request = new SearchRequest();
     request.composeFromState(this.booking());
+    complete?.(request);
     const isOver = ({ searchStatus }: BookingState) => searchStatus !== SearchStatus.Running;
     // A purchase begins with an empty session, or it would change the ticket that is there.
     this.store.dispatch(SearchTrains(request, this.cart.identity.isSessionBuyTicket()));
@@ -350,15 +390,11 @@ export class Traveller {
   }
 
   private findTrain(journeys: Parameters<AvailabilityReducer['createSideView']>[0], fareCode: string): JourneyView {
-    for (const view of this.availability.createSideView(journeys)) {
+    for (const view of this.availability.createSideView(journeys, this.cart.identity)) {
       const fare = view.faresFiltered?.find(({ FareBasisCode }) => FareBasisCode === fareCode);
-      if (fare) return withElectedFare(view, fare, this.fareGrid);
+      if (fare) return withElectedFare(view, fare, this.cart.identity.currency, this.fareGrid);
     }
     throw new Error(`No train is sold at ${fareCode}`);
-  }
-
-  private viewJourneys(ticket: Ticket, journey: TicketJourney | null = null) {
-    return this.availability.createSideView(ticket.bookingRecord?.Journeys ?? [], null, null, journey);
   }
 
   private namePassengers(): void {

@@ -7,6 +7,8 @@ import { ErrorCode } from '~/models/api/error-code';
 import { Ticket } from '~/models/ticket/ticket';
 import { TrainRunningState } from '~/models/travel/real-time-view';
 import { BookingSvc } from '~/services/booking/booking-svc';
+import { AuthSvc } from '~/services/customer/auth-svc';
+import { HeldTickets } from '~/services/ticket/held-tickets';
 import { TrainNews } from '~/services/ticket/train-news';
 import { IabSvc } from '~/services/ui/iab-svc';
 import type { PageRequest } from '~/services/ui/navigation/page-stack';
@@ -60,6 +62,10 @@ describe('TicketDetailPage', () => {
   });
 
   const show = (params: Partial<TicketDetailParams> = {}) => showPage(TicketDetailPage, { model: ticket, ...params });
+  const logIn = () =>
+    lastValueFrom(
+      TestBed.inject(AuthSvc).login(simulator.accounts.find(({ username }) => username.startsWith('marco'))),
+    );
   const reads = () => simulator.log.of('GetBooking').length;
 
   it('reads the ticket on each entry, and opens the wallet once where a link asks for it', async () => {
@@ -132,6 +138,17 @@ describe('TicketDetailPage', () => {
     expect(page.text('ion-content')).toContain('GUEST2');
   });
 
+  it('leaves nothing on the phone of a customer who logs out while it reads', async () => {
+    await logIn();
+    simulator.faults.add({ at: 'GetBooking', delayMs: 100 });
+    const page = await show({ model: ticket });
+    await TestBed.inject(AuthSvc).forgetCustomer();
+    page.tap('ticket-journey ul button', 1);
+    await vi.waitFor(() => expect(push).toHaveBeenCalled());
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    expect(TestBed.inject(HeldTickets).all()).toEqual([]);
+  });
+
   it('shows what was cancelled without asking the operator for it', async () => {
     await lastValueFrom(TestBed.inject(TranslateService).use(Language.EN));
     const cancelled = new Ticket({ pnr: 'GUEST2', totalCost: 12 });
@@ -139,6 +156,19 @@ describe('TicketDetailPage', () => {
     await vi.waitFor(() => expect(page.text('[role=status]')).toBe('Ticket has been cancelled as requested'));
     await new Promise((resolve) => setTimeout(resolve, 50));
     expect(reads()).toBe(0);
+  });
+
+  it('leads to what is left of a ticket that was cancelled elsewhere', async () => {
+    await logIn();
+    const model = await traveller.openTicket('PAIR22', 'Marco', 'Ferri');
+    await traveller.cancel(model);
+    await traveller.pay();
+    await show({ model });
+    await vi.waitFor(() => expect(setPages).toHaveBeenCalled());
+    expect(setPages.mock.lastCall?.[0].at(-1)).toMatchObject({
+      page: 'MyTicketPage',
+      params: { inactiveTickets: [{ ticket: { pnr: 'PAIR22', refundOnDeleteAmount: 61.32 } }] },
+    });
   });
 
   it('leads to the web site with a fare that the app does not know', async () => {

@@ -9,6 +9,7 @@ import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
+import type { TicketOwner } from '~/services/ticket/held-tickets';
 import { HeldTickets } from '~/services/ticket/held-tickets';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
@@ -74,8 +75,9 @@ export class TicketReading {
       this.settle();
       return;
     }
+    const { owner } = this.heldTickets;
     this.reading = this.bookingFlow.retrieveTicket(ticket.pnr, ticket.name, ticket.surname, true).subscribe({
-      next: (answer) => this.renew(answer),
+      next: (answer) => this.renew(answer, owner),
       error: (failure: unknown) => this.fail(this.bookingSvc.httpErrorMapping(failure)),
     });
   }
@@ -90,18 +92,23 @@ export class TicketReading {
     return this.reading?.closed === false;
   }
 
-  private renew(answer: GetBookingAnswer): void {
+  private renew(answer: GetBookingAnswer, owner: TicketOwner): void {
     const { name, surname } = this.ticket();
     const ticket = this.ticketReducers.createTicket(answer, name, surname);
     if (!ticket) {
       this.fail();
       return;
     }
+    // It may have been changed elsewhere, and the phone is to have it at the gate.
+    this.heldTickets.keep(answer, name, surname, owner).catch(() => undefined);
+    if (ticket.isDeleted) {
+      this.settle();
+      void this.navigationHelper.resetToMyTickets({ inactiveTickets: [{ ticket }] });
+      return;
+    }
     const employeeOffer = ticket.getEmployeeOffer(this.vyxFareGridsSvc, this.bookingSvc.customerInSession);
     const current = new Ticket({ ...ticket, employeeOffer });
     this.ticket.set(current);
-    // It may have been changed elsewhere, and the phone is to have it at the gate.
-    this.heldTickets.keep(answer, name, surname).catch(() => undefined);
     this.editSessionInfo.timestamp = Date.now();
     const followUp = this.settle();
     this.isReady.set(true);

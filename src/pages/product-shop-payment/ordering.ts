@@ -56,6 +56,7 @@ export class Ordering {
     private readonly session: OrderSession,
     private readonly selector: () => PaymentSelectorComponent | undefined,
     private readonly invoiceRequest: () => InvoiceRequestComponent | undefined,
+    private readonly checkPoints: () => unknown,
   ) {
     effect((onCleanup) => {
       if (!this.isBusy()) return;
@@ -124,6 +125,7 @@ export class Ordering {
       case 'unknown':
         this.cacheSvc.invalidate([CacheKey.Carnet]);
         this.alertUI.showAlert('ORDER_OUTCOME_UNKNOWN', 'PRODUCT_SHOP');
+        if (this.session.isPaidInPoints()) this.closingSteps.refreshCustomer().then(this.checkPoints, () => undefined);
     }
   }
 

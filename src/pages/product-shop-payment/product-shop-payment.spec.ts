@@ -252,6 +252,17 @@ describe('ProductShopPaymentPage', () => {
     expect(screen.messages).toEqual(['ORDER_OUTCOME_UNKNOWN']);
   });
 
+  it('finds out that the points were spent elsewhere, and says so', async () => {
+    await open('marco.ferri', Currency.LoyaltyPoint);
+    simulator.accounts.find(({ username }) => username.startsWith('marco.ferri'))!.agent!.LoyaltyPoints = 10;
+    page.tap('payment-action ion-button');
+    await vi.waitFor(() => {
+      TestBed.tick();
+      expect(screen.messages).toEqual(['ORDER_OUTCOME_UNKNOWN', 'PAYMENT_NOT_ENOUGH_LYP']);
+    });
+    expect(opened).toEqual(['ProductShopSearchPage']);
+  });
+
   it('is paid with points by those who have enough of them', async () => {
     await open('marco.ferri', Currency.LoyaltyPoint);
     const points = () => store().selectSignal(storeAgent)()!.LoyaltyPoints;

@@ -57,7 +57,9 @@ export class ProductShopPaymentPage extends TraceablePage {
 
   private readonly keptSession = new KeptShopSession();
   protected readonly session = new OrderSession();
-  protected readonly ordering = new Ordering(this.session, this.paymentSelector, this.invoiceReqComp);
+  protected readonly ordering = new Ordering(this.session, this.paymentSelector, this.invoiceReqComp, () =>
+    this.firstSteps.checkPoints(),
+  );
   private readonly firstSteps = new FirstSteps(
     this.session,
     () => this.paymentSelector()!,

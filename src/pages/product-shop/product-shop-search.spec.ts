@@ -175,5 +175,6 @@ describe('the shop of travel packs', () => {
     search();
     await results();
     expect(page.find('tv-message')).toHaveLength(1);
+    expect(page.text('[role="status"]')).toMatch(/ 0$/);
   });
 });

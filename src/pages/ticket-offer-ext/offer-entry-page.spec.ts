@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { IDBFactory } from 'fake-indexeddb';
+import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { Currency } from '~/models/common/currency';
@@ -10,11 +11,14 @@ import type { DeepLinkParamItem } from '~/models/ui/deep-link';
 import { DeepLinkParam } from '~/models/ui/deep-link';
 import { TicketLoungeExtPage } from '~/pages/ticket-lounge-ext/ticket-lounge-ext';
 import { TicketUpgradeExtPage } from '~/pages/ticket-upgrade-ext/ticket-upgrade-ext';
+import { BookingPayment } from '~/services/booking/booking-payment';
+import type { FinishedBooking } from '~/services/booking/payment-outcome';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { storeBooking } from '~/store/booking/booking-selectors';
 import { hurry } from '~/testing/hurry';
+import { card } from '~/testing/payments';
 import type { ShownPage } from '~/testing/show-page';
 import { showPage } from '~/testing/show-page';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
@@ -30,6 +34,7 @@ const linkOf = (values: Partial<Record<DeepLinkParam, string>>) => ({
 describe('OfferEntryPage', () => {
   let simulator: Simulator;
   let opened: string[];
+  let traveller: Traveller;
   let ticket: Ticket;
 
   beforeEach(async () => {
@@ -47,7 +52,7 @@ describe('OfferEntryPage', () => {
         { provide: NavigationHelper, useValue: navigationHelper },
       ],
     });
-    const traveller = await Traveller.arrive(simulator, 'marco.ferri');
+    traveller = await Traveller.arrive(simulator, 'marco.ferri');
     ticket = await traveller.openTicket('RETRN2', 'Marco', 'Ferri');
     simulator.log.clear();
     hurry(10);
@@ -136,11 +141,44 @@ describe('OfferEntryPage', () => {
     expect(opened).toEqual(['HomePage']);
   });
 
-  it('takes up a mailed offer after a pause in which the session was lost', async () => {
+  const openMailedOffer = () => {
     const { searchParams } = new URL(simulator.linkToUpgrade('RETRN2'), 'https://site');
+    return showPage(TicketUpgradeExtPage, linkOf(Object.fromEntries(searchParams)));
+  };
+
+  it('takes up a mailed offer after a pause in which the session was lost', async () => {
     simulator.endSessions();
+    await openMailedOffer();
+    await isOnPayment();
+  });
+
+  it('takes up a mailed offer for the train of the ticket, though a change that was given up arrives late', async () => {
+    await traveller.changeJourney(ticket, ticket.journeyIn!, 20);
+    traveller.choose('SBAS');
+    simulator.faults.add({ at: 'HoldBooking', answer: 'networkGone', landsBefore: 'GetBookingFromState' });
+    await expect(traveller.hold()).rejects.toBeInstanceOf(ErrorApi);
+    simulator.faults.clear();
+    await openMailedOffer();
+    await isOnPayment();
+    const { journeys } = booking().cart.stateHelper;
+    expect(journeys.map(({ JourneySellKey }) => JourneySellKey)).toEqual(ticket.getJourneys().map(({ key }) => key));
+  });
+
+  it('leaves the session to a payment whose page was left for the mail', async () => {
+    await traveller.search();
+    traveller.choose('SBAS');
+    await traveller.hold();
+    simulator.log.clear();
+    simulator.faults.add({ at: 'GetBookingFromState', times: 1, delayMs: 5000 });
+    const payment = TestBed.inject(BookingPayment);
+    payment.pay(card('4242424242424242'), traveller.cart, traveller.browser).subscribe().unsubscribe();
+    await vi.waitUntil(() => sent('GetBookingFromState').length === 1);
+    const { searchParams } = new URL(simulator.linkToUpgrade('RETRN2'), 'https://site');
     await showPage(TicketUpgradeExtPage, linkOf(Object.fromEntries(searchParams)));
     await isOnPayment();
+    const paid = payment.unheard() as FinishedBooking;
+    expect(paid.cart.stateHelper.pnr).toBe(paid.pnr);
+    expect(identity().ticket?.pnr).toBe('RETRN2');
   });
 
   it('asks for nothing without an offer', async () => {

@@ -1,7 +1,7 @@
 import { Directive, computed, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import type { Observable, Subscription } from 'rxjs';
-import { catchError, forkJoin, map, switchMap, tap, throwError, timer } from 'rxjs';
+import { catchError, defer, forkJoin, map, switchMap, tap, throwError, timer } from 'rxjs';
 import type { EntryStatus } from '~/components/ui/entry-view/entry-view';
 import type { AnalyticsTicketAction } from '~/models/analytics/analytics-value';
 import type { GetBookingAnswer } from '~/models/api/booking-messages';
@@ -18,6 +18,7 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AvailabilityReducer } from '~/services/booking/availability-reducer';
 import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
+import { HeldBooking } from '~/services/booking/held-booking';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { PlatformInfo } from '~/services/device/platform-info';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
@@ -51,6 +52,7 @@ export abstract class OfferEntryPage<
   Managed extends Booking,
 > extends TraceablePage {
   protected readonly bookingSvc = inject(BookingSvc);
+  protected readonly held = inject(HeldBooking);
   protected readonly stateHelper = inject(StoreHelper);
   private readonly store = inject(Store);
   private readonly nav = inject(PageStack);
@@ -119,8 +121,9 @@ export abstract class OfferEntryPage<
 
   private startFlow(offer: Offer, minimumWaitMSec = MINIMUM_WAIT_MSEC): void {
     this.added = null;
+    const managed = this.held.afterPayment(defer(() => this.manage(offer)));
     this.run(
-      forkJoin([this.manage(offer), timer(minimumWaitMSec)]).pipe(
+      forkJoin([managed, timer(minimumWaitMSec)]).pipe(
         map(([{ Booking: booking }]) => {
           if (!booking) throw new Error('SOURCE_BOOKING_NOT_FOUND');
           const { BalanceDue: balanceDue, TotalCost: totalCost } = booking.BookingSum;
@@ -183,8 +186,9 @@ export abstract class OfferEntryPage<
     const sellKeys = this.findSellKeys(offer, managed, source.Booking);
     if (!passenger || sellKeys.length === 0) return null;
     const ticket = this.ticketReducer.createTicket(source, passenger.FirstName, passenger.LastName);
-    return (
-      ticket && { ticket, journeyViews: this.bookingReducer.createSideView(held.Booking.Journeys ?? []), sellKeys }
-    );
+    if (!ticket) return null;
+    const { currency } = ticket;
+    const journeyViews = this.bookingReducer.createTicketView({ bookingRecord: held.Booking, currency });
+    return { ticket, journeyViews, sellKeys };
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { EntryView } from '~/components/ui/entry-view/entry-view';
@@ -15,7 +15,6 @@ import type { DeepLinkPageParams } from '~/models/ui/deep-link';
 import { DeepLinkParam } from '~/models/ui/deep-link';
 import type { OfferSession } from '~/pages/ticket-offer-ext/offer-entry-page';
 import { OfferEntryPage } from '~/pages/ticket-offer-ext/offer-entry-page';
-import { HeldBooking } from '~/services/booking/held-booking';
 
 /** An offer of the ticket page, or what a link of an e-mail says about one. */
 type TicketUpgradeParams = Partial<DeepLinkPageParams> & { readonly upgradeData?: UpgradeEligibleData };
@@ -37,8 +36,6 @@ export class TicketUpgradeExtPage extends OfferEntryPage<UpgradeEligibleData, Up
   override readonly screenName = ScreenName.TicketUpgradeExt;
 
   readonly params = input<TicketUpgradeParams>({});
-
-  private readonly held = inject(HeldBooking);
 
   protected readonly action = AnalyticsTicketAction.TicketUpgrade;
   protected readonly loadingKey = 'TICKET.MANAGE_UPGRADE_FROM_DLINK';

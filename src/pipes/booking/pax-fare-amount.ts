@@ -2,7 +2,7 @@ import type { PipeTransform } from '@angular/core';
 import { Pipe } from '@angular/core';
 import type { Fare } from '~/models/api/booking-records';
 import { Currency } from '~/models/common/currency';
-import { CurrentBookingIdentity } from '~/models/booking/current-booking-identity';
+import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { ProductClass } from '~/models/booking/fares/product-catalogue';
 
 export interface PaxFareAmount {
@@ -17,13 +17,12 @@ const LOUNGE_COMPARTMENTS = [ProductClass.Brenvik, ProductClass.Brenvik2];
 
 @Pipe({ name: 'paxFareAmount' })
 export class PaxFareAmountPipe implements PipeTransform {
-  transform(fare: Fare | null | undefined, paxType: string, currency?: Currency | null): PaxFareAmount {
+  transform(fare: Fare | null | undefined, paxType: string, identity: BookingIdentity): PaxFareAmount {
     const paxFare = fare?.PaxFares?.find(({ PaxType }) => PaxType === paxType);
     if (!fare || !paxFare) return { amount: 0, oldPriceToShow: 0, exposeJourneyPrice: false };
 
-    const identity = CurrentBookingIdentity;
     const exposeJourneyPrice =
-      (currency ?? identity.currency) === Currency.LoyaltyPoint && LOUNGE_COMPARTMENTS.includes(fare.ProductClass);
+      identity.currency === Currency.LoyaltyPoint && LOUNGE_COMPARTMENTS.includes(fare.ProductClass);
     const [amount, fullPrice] = exposeJourneyPrice
       ? [fare.DiscountedFarePrice, fare.FullFarePrice]
       : [paxFare.DiscountedPaxFarePrice, paxFare.FullPaxFarePrice];

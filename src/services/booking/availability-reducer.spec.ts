@@ -1,7 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { IDBFactory } from 'fake-indexeddb';
-import type { Journey } from '~/models/api/booking-records';
+import type { Booking, Journey } from '~/models/api/booking-records';
+import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
+import { ProductClass } from '~/models/booking/fares/product-catalogue';
 import { SearchRequest } from '~/models/booking/search/search-request';
+import { Currency } from '~/models/common/currency';
 import { VyxConnectionsSvc } from '~/services/reference/content/vyx-connections-svc';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { StationSvc } from '~/services/reference/station-svc';
@@ -12,6 +15,7 @@ import { BookingSvc } from './booking-svc';
 
 describe('AvailabilityReducer', () => {
   let reducer: AvailabilityReducer;
+  const purchase = new BookingIdentity({ intent: SessionIntent.BuyTicket, currency: Currency.Euro });
 
   beforeEach(async () => {
     indexedDB = new IDBFactory();
@@ -40,7 +44,7 @@ describe('AvailabilityReducer', () => {
 
   it("shows the operator's trains at the price of one of two adults, with every fare by class", async () => {
     const journeys = await search('RMT', 'MC_');
-    const view = reducer.createSideView(journeys);
+    const view = reducer.createSideView(journeys, purchase);
     expect(view).toHaveLength(journeys.length - 1);
     expect(view[0]).toMatchObject({ dep: { name: 'Roma Termini' }, arr: { name: 'Milano Centrale' } });
 
@@ -55,8 +59,19 @@ describe('AvailabilityReducer', () => {
     }
   });
 
+  it('reads a ticket at what it cost in the currency that has paid it, whatever the session is about', async () => {
+    const [{ Segments, ...journey }] = await search('RMT', 'MC_');
+    const [{ Fares: [compartment] = [], ...segment }] = Segments;
+    const Fare = { ...compartment, ProductClass: ProductClass.Brenvik };
+    const bookingRecord = { Journeys: [{ ...journey, Segments: [{ ...segment, Fare }] }] } as Booking;
+    const amounts = [Currency.LoyaltyPoint, Currency.Euro].map(
+      (currency) => reducer.createTicketView({ bookingRecord, currency })[0].amountElected,
+    );
+    expect(amounts).toEqual([Fare.DiscountedFarePrice, Fare.DiscountedFarePrice / 2]);
+  });
+
   it('tells how the journey goes on by bus', async () => {
-    const [view] = reducer.createSideView(await search('BC_', 'CTZ'));
+    const [view] = reducer.createSideView(await search('BC_', 'CTZ'), purchase);
     expect(view).toMatchObject({ changes: { num: 1, type: 'TB' }, arr: { name: "Cortina d'Ampezzo" } });
     expect(view.itinerary.change?.shortDesc).not.toBe('');
   });

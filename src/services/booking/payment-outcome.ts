@@ -23,6 +23,8 @@ export type PaymentOutcome =
       readonly cart: Cart;
       readonly pnr: string;
       readonly booking: GetBookingAnswer | null;
+      /** The number of the customer who has paid; null for a guest. */
+      readonly payer: string | null;
     }
   /** Something is still to be paid or given back, or the booking costs something else than the cart has shown. */
   | { readonly result: 'open'; readonly cart: Cart; readonly status: BalanceStatus }
@@ -34,3 +36,5 @@ export type PaymentOutcome =
   | { readonly result: 'failed'; readonly cart: Cart; readonly error: ErrorApi }
   /** Nobody could say whether the booking was finished. The traveller looks for the ticket before paying again. */
   | { readonly result: 'unknown'; readonly cart: Cart; readonly error: ErrorApi };
+
+export type FinishedBooking = Extract<PaymentOutcome, { readonly result: 'finished' }>;

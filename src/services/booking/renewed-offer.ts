@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { defer, switchMap, throwError } from 'rxjs';
+import { defer, switchMap, tap, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { ManageLoungeAnswer, ManageUpgradeAnswer } from '~/models/api/booking-messages';
 import { ErrorApi } from '~/models/api/error-api';
@@ -9,15 +9,20 @@ import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { BOOKING_GONE } from '~/models/booking/payment/lost-answers';
 import { ManageLoungeRequest } from '~/models/ticket/manage-lounge-request';
 import { ManageUpgradeRequest } from '~/models/ticket/manage-upgrade-request';
+import { AppEvent } from '~/models/ui/app-event';
+import { EventsMng } from '~/services/ui/events-mng';
 import { storeBooking } from '~/store/booking/booking-selectors';
 import { BookingFlow } from './booking-flow';
 import { BookingSvc } from './booking-svc';
+import { HoldFlow } from './hold-flow';
 
 /** Has the back end offer once more what the session was about to pay. What was paid in the session is dropped. */
 @Injectable({ providedIn: 'root' })
 export class RenewedOffer {
   private readonly bookingFlow = inject(BookingFlow);
+  private readonly holdFlow = inject(HoldFlow);
   private readonly bookingSvc = inject(BookingSvc);
+  private readonly eventsMng = inject(EventsMng);
   private readonly booking = inject(Store).selectSignal(storeBooking);
 
   renew(cart: Cart): Observable<Cart> {
@@ -34,8 +39,16 @@ export class RenewedOffer {
         return this.readOffer(cart, this.bookingSvc.manageLounge(request));
       }
       const { holdReq } = this.booking();
-      return holdReq ? this.bookingFlow.holdAgain(new HoldBookingRequest(holdReq), cart) : this.fail();
+      return holdReq ? this.holdAgain(new HoldBookingRequest(holdReq), cart) : this.fail();
     });
+  }
+
+  private holdAgain(request: HoldBookingRequest, cart: Cart): Observable<Cart> {
+    // The traveller may have begun something else meanwhile.
+    const isOwn = () => cart.identity === this.booking().cart.identity;
+    return this.holdFlow
+      .holdAgain(request, cart)
+      .pipe(tap(() => isOwn() && this.eventsMng.publish(AppEvent.PaymentInSessionRemoved)));
   }
 
   /** The cart shows the price of the first offer. */

@@ -14,9 +14,8 @@ import type { Carnet } from '~/models/shop/carnet';
 import type { LoungeEligibleData, UpgradeEligibleData } from '~/models/ticket/ancillary-offers';
 import { LoungeCostType, UpgradeCostType } from '~/models/ticket/ancillary-offers';
 import type { Ticket } from '~/models/ticket/ticket';
-import { AppEvent } from '~/models/ui/app-event';
 import { NavPages } from '~/models/ui/nav-pages';
-import { EventsMng } from '~/services/ui/events-mng';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { ResetSearchPanelData, UpdateDates, UpdatePaxs, UpdatePromocode } from '~/store/booking/booking-actions';
 import { storeBooking } from '~/store/booking/booking-selectors';
 import { InvoiceUpdate } from '~/store/invoice/invoice-actions';
@@ -72,15 +71,6 @@ describe('StoreHelper', () => {
   const INVOICE = 'Update dello stato di fatturazione';
   const { BuyTicket, BuyProduct, EditJourney } = SessionIntent;
   const { Euro, LoyaltyPoint } = Currency;
-
-  it('leaves a purchase as it is, but not a change that was given up', () => {
-    helper.setSessionBuyWithLoyalty();
-    helper.resetUnlessPurchase();
-    expect(booking().cart.identity.currency).toBe(LoyaltyPoint);
-    helper.setBookingIdentity(new BookingIdentity({ intent: EditJourney, currency: Euro }));
-    helper.resetUnlessPurchase();
-    expect(booking().cart.identity).toMatchObject({ intent: BuyTicket, currency: Euro });
-  });
 
   it.each<[string, () => void, object, string[]]>([
     ['a purchase', () => helper.resetBookingState(), { intent: BuyTicket, currency: Euro }, []],
@@ -244,14 +234,13 @@ describe('StoreHelper', () => {
   });
 
   it('shows a page after a login that went well only', () => {
-    const pages: unknown[] = [];
-    TestBed.inject(EventsMng).subscribe(AppEvent.SlideToPage, (event) => pages.push(event));
+    const openPage = vi.spyOn(TestBed.inject(RootNavigation), 'openPage');
     helper.updateAuthStateOnManualLogin(new ErrorApi({ code: 1005 }), { page: NavPages.HOME });
-    expect([types, pages]).toEqual([['LOGIN_FAIL'], []]);
+    expect([types, openPage.mock.calls]).toEqual([['LOGIN_FAIL'], []]);
 
     const login = { Agent: null, Credentials: { username: 'anna' }, Signature: 'S' };
     helper.updateAuthStateOnManualLogin(login, { page: NavPages.PROFILE, params: { tab: 1 } });
     expect(types.slice(1)).toEqual(['LOGIN_SUCCESS', 'Page Redirect']);
-    expect(pages).toEqual([{ data: NavPages.PROFILE, params: { navParams: { tab: 1 }, cleanHistory: true } }]);
+    expect(openPage.mock.calls).toEqual([[NavPages.PROFILE, { tab: 1 }, { cleanHistory: true }]]);
   });
 });

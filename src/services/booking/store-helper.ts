@@ -9,7 +9,7 @@ import { findFirstDay } from '~/models/common/days';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { NO_PROMOCODE } from '~/models/booking/booking-state';
 import { Cart } from '~/models/booking/cart/cart';
-import { CurrentBookingIdentity, CurrentProductShopIdentity } from '~/models/booking/current-booking-identity';
+import { CurrentProductShopIdentity } from '~/models/booking/current-booking-identity';
 import type { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import type { SideView } from '~/models/booking/journeys/side-view';
@@ -53,11 +53,6 @@ export class StoreHelper {
   resetBookingState(page: PageName | null = null): void {
     const identity = new BookingIdentity({ intent: SessionIntent.BuyTicket, currency: Currency.Euro });
     this.setBookingIdentity(identity, false, page ? [PageRedirect({ page })] : []);
-  }
-
-  /** For ways into the search that go on with a purchase: the change of a ticket that was given up must not go on in it. */
-  resetUnlessPurchase(): void {
-    if (!CurrentBookingIdentity.isSessionBuy()) this.resetBookingState();
   }
 
   /** The dates that were chosen before stay. */

@@ -4,6 +4,7 @@ import type { MonoTypeOperatorFunction, Observable } from 'rxjs';
 import { ENV } from '~/config/env';
 import type { GetAvailableTrainsBody } from '~/models/api/composed-messages';
 import type { GetAvailableTrainsAnswer } from '~/models/api/booking-messages';
+import { BookingIdentity } from '~/models/booking/booking-identity';
 import { SearchRequest } from '~/models/booking/search/search-request';
 import type { Agent } from '~/models/customer/agent';
 import { JourneySide } from '~/models/reference/journey-enums';
@@ -85,7 +86,7 @@ export abstract class TrainSearch extends SessionApiBase {
         const start = side === JourneySide.Outbound ? request.DepartureStation : request.ArrivalStation;
         const market = answer.JourneyDateMarkets?.find(({ DepartureStation }) => DepartureStation === start);
         const prices = this.reducer
-          .createSideView(market?.Journeys ?? [])
+          .createSideView(market?.Journeys ?? [], new BookingIdentity({ currency: request.CurrencyCode }))
           .flatMap(({ amountElected }) => amountElected ?? []);
         return { key, price: prices.length > 0 ? Math.min(...prices) : -1 };
       }),

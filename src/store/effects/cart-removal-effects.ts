@@ -30,11 +30,11 @@ const FAILURE = { duration: 3600 };
 
 /** Loaded with the first removal: the app can start without all that holds and pays a booking. */
 async function loadHolding() {
-  const [{ BookingFlow }, { HoldBookingRequest }] = await Promise.all([
-    import('~/services/booking/booking-flow'),
+  const [{ HoldFlow }, { HoldBookingRequest }] = await Promise.all([
+    import('~/services/booking/hold-flow'),
     import('~/models/booking/hold/hold-booking-request'),
   ]);
-  return { BookingFlow, HoldBookingRequest };
+  return { HoldFlow, HoldBookingRequest };
 }
 
 /** Takes something out of a booking that is held already: the last hold is sent again without it. */
@@ -121,9 +121,9 @@ export class CartRemovalEffects {
       if (!holdReq) return throwError(() => new Error('The session has held nothing yet'));
       if (this.held.isPaying()) return throwError(() => new Error('The booking is being paid as it is'));
       return from(loadHolding()).pipe(
-        switchMap(({ BookingFlow, HoldBookingRequest }) => {
+        switchMap(({ HoldFlow, HoldBookingRequest }) => {
           const request = new HoldBookingRequest({ ...holdReq, ...change(holdReq) });
-          return this.injector.get(BookingFlow).holdAgain(request, cart);
+          return this.injector.get(HoldFlow).holdAgain(request, cart);
         }),
       );
     });

@@ -46,6 +46,7 @@ const FAULTS: readonly [string, readonly Fault[]][] = [
   ['the answer to the end gets lost', [lose('FinalizeBooking')]],
   ['the network stays away after the end', [lose('FinalizeBooking'), lose('GetBookingFromState', 3)]],
   ['the end fails once', [{ at: 'FinalizeBooking', times: 1, answer: { code: 1004 } }]],
+  ['the end comes late', [{ at: 'FinalizeBooking', times: 1, landsBefore: 'HoldBooking' }]],
 ];
 
 describe.each([

@@ -5,7 +5,7 @@ import { provideIonic } from '~/app/provide-ionic';
 import type { BookContact } from '~/models/booking/passengers/contact-choice';
 import type { Passenger } from '~/models/booking/passengers/passengers';
 import { PaxType } from '~/models/booking/passengers/pax-type';
-import { CustomerSvc } from '~/services/customer/customer-svc';
+import { CustomerLists } from '~/services/customer/customer-lists';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { Windows } from '~/services/ui/overlays/windows';
 import type { AddressBookParams } from '~/shared/booking/address-book/address-book-window';
@@ -14,9 +14,7 @@ import type { AddressBookToggle } from './address-book';
 import { AddressBookComponent } from './address-book';
 
 const contact = (name: string) => ({ name, surname: 'Rossi', source: 'byBook' }) as BookContact;
-const threeTravellers = [0, 1, 2].map(
-  (passengerNumber) => ({ name: '', surname: '', paxType: PaxType.Adult, passengerNumber }) as Passenger,
-);
+const { Adult } = PaxType;
 
 describe('The address book', () => {
   const getCustomerContacts = vi.fn();
@@ -24,7 +22,10 @@ describe('The address book', () => {
   const close$ = vi.fn((contacts?: readonly BookContact[]) => close(contacts));
 
   /** Opens it from the page, as a window in the place of the real one. */
-  function open() {
+  function open(types = [Adult, Adult, Adult]) {
+    const passengers = types.map(
+      (paxType, passengerNumber) => ({ name: '', surname: '', paxType, passengerNumber }) as Passenger,
+    );
     const closed = new Promise<readonly BookContact[] | undefined>((resolve) => (close = resolve));
     let params!: AddressBookParams;
     const windows = {
@@ -37,7 +38,7 @@ describe('The address book', () => {
       providers: [
         provideIonic({}),
         provideTranslateService(),
-        { provide: CustomerSvc, useValue: { getCustomerContacts } },
+        { provide: CustomerLists, useValue: { getCustomerContacts } },
         { provide: Windows, useValue: windows },
         { provide: OpenWindow, useValue: { close: close$ } },
       ],
@@ -46,7 +47,7 @@ describe('The address book', () => {
     const heard: AddressBookToggle[] = [];
     book.componentInstance.toggle.subscribe(({ payload }) => heard.push(payload));
     book.detectChanges();
-    const finished = book.componentInstance.openPanel(threeTravellers);
+    const finished = book.componentInstance.openPanel(passengers);
 
     const window = TestBed.createComponent(AddressBookWindow);
     window.componentRef.setInput('params', params);
@@ -73,6 +74,16 @@ describe('The address book', () => {
     tap('tv-cta ion-button');
     await finished;
     expect(heard.at(-1)).toEqual({ isClosed: true, writeOnForms: [contact('Ugo'), contact('Anna')] });
+  });
+
+  it('offers no grown-up the place of a child', async () => {
+    const ivo: BookContact = { ...contact('Ivo'), paxType: PaxType.Child };
+    getCustomerContacts.mockReturnValue(of([{ ...contact('Anna'), paxType: PaxType.Adult }, ivo]));
+    const { find, finished, tap } = open([PaxType.Adult, PaxType.Child]);
+    expect(find('.places')[0].textContent).toContain('CONTACTS_CHILD_PLACES');
+    expect(find('input').map(({ disabled }) => disabled)).toEqual([true, false]);
+    tap('tv-window-header button');
+    await finished;
   });
 
   it('can be asked for again after a failure, and changes nobody when it is only closed', async () => {

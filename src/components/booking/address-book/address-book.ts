@@ -6,7 +6,7 @@ import { readOfferContacts } from '~/models/booking/passengers/contact-choice';
 import type { Passenger } from '~/models/booking/passengers/passengers';
 import type { EmployeeOffer } from '~/models/customer/agent';
 import type { ComponentEvent } from '~/models/ui/component-event';
-import { CustomerSvc } from '~/services/customer/customer-svc';
+import { CustomerLists } from '~/services/customer/customer-lists';
 import { Windows } from '~/services/ui/overlays/windows';
 import { ContactList } from '~/shared/booking/address-book/contact-list';
 
@@ -26,11 +26,11 @@ export class AddressBookComponent implements OnInit {
   // eslint-disable-next-line @angular-eslint/no-output-native -- the host has no event of this name
   readonly toggle = output<ComponentEvent<AddressBookToggle, AddressBookComponent>>();
 
-  private readonly customerSvc = inject(CustomerSvc);
+  private readonly customerLists = inject(CustomerLists);
   private readonly windows = inject(Windows);
   private readonly list = computed(() => {
     const offer = this.employeeOffer();
-    return new ContactList(() => (offer ? of(readOfferContacts(offer)) : this.customerSvc.getCustomerContacts()));
+    return new ContactList(() => (offer ? of(readOfferContacts(offer)) : this.customerLists.getCustomerContacts()));
   });
   private isOpen = false;
 

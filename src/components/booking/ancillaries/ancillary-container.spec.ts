@@ -3,7 +3,6 @@ import { TestBed } from '@angular/core/testing';
 import { provideStore, Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import { lastValueFrom, Subject } from 'rxjs';
-import { RefundOptionToggle } from '~/components/booking/cart-panel/refund-option-toggle';
 import { AnalyticsAncillaryAction } from '~/models/analytics/analytics-value';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
@@ -26,10 +25,20 @@ import { createLoungeBenefit, createOffer, createSolutions, createUpgrade } from
 import { showPage } from '~/testing/show-page';
 import type { AncillaryAvailability } from './ancillary-container';
 import { AncillaryContainerComponent } from './ancillary-container';
+import { AncillaryRefundOptCardComponent } from './refund-option-card';
 
 @Component({
-  imports: [AncillaryContainerComponent, RefundOptionToggle],
-  template: `<ancillary-container (availabilityResponse)="answers.push($event)" /><refund-option-toggle />`,
+  imports: [AncillaryContainerComponent, AncillaryRefundOptCardComponent],
+  template: `
+    <ancillary-container #ancillaries (availabilityResponse)="answers.push($event)" />
+    @if (ancillaries.refundOption(); as solutions) {
+      <ancillary-refund-opt-card
+        [ssrInfoBySide]="solutions"
+        [isSelected]="ancillaries.isRefundOptSelected()"
+        (selection)="ancillaries.selectRefundOption($event)"
+      />
+    }
+  `,
 })
 class PassengersPage {
   readonly ancillaries = viewChild.required(AncillaryContainerComponent);

@@ -45,7 +45,6 @@ import { storeBooking, storeHoldReq } from '~/store/booking/booking-selectors';
 import { AncillaryLoungeCardComponent } from './lounge-card';
 import { AncillaryLoyaltyBenefitInfoComponent } from './loyalty-benefit-info';
 import { AncillaryPetCardComponent, AncillaryPetKitCardComponent } from './pet-cards';
-import { AncillaryRefundOptCardComponent } from './refund-option-card';
 import { AncillaryUpgradeCardComponent } from './upgrade-card';
 
 /** What the check has found. After a failed one there are no solutions. */
@@ -70,7 +69,6 @@ const listBySide = <Offer>(offers: Partial<Record<JourneySide, readonly Offer[]>
     AncillaryLoyaltyBenefitInfoComponent,
     AncillaryPetCardComponent,
     AncillaryPetKitCardComponent,
-    AncillaryRefundOptCardComponent,
     AncillaryUpgradeCardComponent,
     TranslatePipe,
     TvSkeleton,
@@ -120,12 +118,13 @@ export class AncillaryContainerComponent implements OnInit {
   protected readonly showContainer = computed(() =>
     [this.lounges(), this.upgrades(), this.pets()].some((offers) => offers.length > 0),
   );
-  protected readonly refundOption = computed<RefundOptionSolutions | null>(() => {
+  /** The cart bar sells it. */
+  readonly refundOption = computed<RefundOptionSolutions | null>(() => {
     const { outbound, inbound } = this.ssrAvailable().RefundOption ?? {};
     return outbound ? { outbound, inbound } : null;
   });
   /** A ticket may have it already. */
-  protected readonly isRefundOptSelected = computed(() => {
+  readonly isRefundOptSelected = computed(() => {
     const [edit] = this.edits().RefundOption ?? [];
     if (edit) return edit.action === 'add';
     return !this.identity.isSessionBuy() && this.refundOption()?.outbound[0].data.Selected === true;
@@ -169,6 +168,10 @@ export class AncillaryContainerComponent implements OnInit {
     this.check?.unsubscribe();
     this.nextStep.set(null);
     this.status.set('completed');
+  }
+
+  selectRefundOption(isSelected: boolean): void {
+    this.onSSRAction(AncillaryServiceTarget.RefundOption, { action: isSelected ? 'add' : 'remove', data: null });
   }
 
   protected onSSRAction<Target extends AncillaryServiceTarget>(

@@ -5,9 +5,8 @@ import { TranslateService } from '@ngx-translate/core';
 import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
-import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
-import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
+import { HoldFlow } from '~/services/booking/hold-flow';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
@@ -45,10 +44,8 @@ describe('AncillaryRefundOptRemoverComponent', () => {
   async function showHeldBooking() {
     const store = TestBed.inject(Store);
     const cart = await putTrainInCart(TestBed.inject(BookingSvc), store.selectSignal(storeCart)());
-    const request = new HoldBookingRequest();
-    request.composeFromState(cart);
-    request.addAncillaries({ [AncillaryServiceTarget.RefundOption]: [{ action: 'add', data: null }] });
-    store.dispatch(UpdateCart(await lastValueFrom(TestBed.inject(BookingFlow).holdAndSyncCart(request, cart))));
+    const edits = { [AncillaryServiceTarget.RefundOption]: [{ action: 'add', data: null }] } as const;
+    store.dispatch(UpdateCart(await lastValueFrom(TestBed.inject(HoldFlow).hold(cart, edits))));
 
     const fixture = TestBed.createComponent(AncillaryRefundOptRemoverComponent);
     fixture.componentInstance.action.subscribe(() => store.dispatch(RemoveRefundOptFromCart(true)));

@@ -82,7 +82,9 @@ describeInEveryZone('BestpriceCalendarComponent', () => {
     expect(asked()).toEqual(['12,13,14']);
     answer(0, 14, 24.9);
     answer(0, 13, -1);
+    expect(texts()).toEqual(['ven 12 giu', 'sab 13 giu -', 'dom 14 giu € 24,90']);
     calls[0].prices.complete();
+    strip.detectChanges();
     expect(texts()).toEqual(['ven 12 giu -', 'sab 13 giu -', 'dom 14 giu € 24,90']);
     expect(days().map((day) => day.ariaCurrent)).toEqual([null, 'date', null]);
   });
@@ -96,7 +98,7 @@ describeInEveryZone('BestpriceCalendarComponent', () => {
     tap(days()[2]);
     expect(searches).toEqual([{ outbound: june(17), inbound: null }]);
     search(refsFor(Outbound, june(17), null));
-    expect(texts()).toEqual(['lun 15 giu -', 'mar 16 giu € 30,00', 'mer 17 giu -']);
+    expect(texts()).toEqual(['lun 15 giu', 'mar 16 giu € 30,00', 'mer 17 giu']);
     expect(days()[2].ariaCurrent).toBe('date');
     expect(asked()).toEqual(['12,13,14', '15,16,17']);
 
@@ -110,7 +112,7 @@ describeInEveryZone('BestpriceCalendarComponent', () => {
     show(refsFor(Outbound, june(10), null));
     expect(asked()).toEqual(['10,11']);
     expect(days().map(({ disabled }) => disabled)).toEqual([true, false, false]);
-    expect(buttons()[0].classList).toContain('gone');
+    expect(buttons()[0].classList).toContain('away');
 
     show(refsFor(Outbound, june(20), null, Currency.Carnet));
     expect(texts()).toEqual(['ven 19 giu', 'sab 20 giu', 'dom 21 giu']);

@@ -62,6 +62,7 @@ export class BestpriceCalendarComponent {
     computation: (refs, previous) => previous?.value ?? (refs && searchedDay(refs)),
   });
   private readonly prices = signal<ReadonlyMap<string, number>>(new Map());
+  private readonly isFetching = signal(false);
   private pendingPrices: Subscription | undefined;
   private isCutOff = false;
   private callOffSearch: (() => void) | undefined;
@@ -102,6 +103,10 @@ export class BestpriceCalendarComponent {
     this.pendingPrices?.unsubscribe();
   }
 
+  protected isAwaited({ key, selectable }: BestPriceDayCell): boolean {
+    return this.isFetching() && selectable && !this.prices().has(key);
+  }
+
   protected move(pages: number): void {
     this.centre.update((centre) => centre && addDays(centre, pages * DAYS_PER_PAGE));
     this.prices.set(new Map());
@@ -132,8 +137,12 @@ export class BestpriceCalendarComponent {
         const { outbound, inbound } = withDay(refs, date);
         return { key, dates: [outbound, inbound] as const };
       });
+    this.isFetching.set(true);
     this.pendingPrices = timer(delay)
       .pipe(switchMap(() => this.bookingSvc.getBestPrices(refs.userSearchReq, days, refs.side)))
-      .subscribe(({ key, price }) => this.prices.update((prices) => new Map(prices).set(key, price)));
+      .subscribe({
+        next: ({ key, price }) => this.prices.update((prices) => new Map(prices).set(key, price)),
+        complete: () => this.isFetching.set(false),
+      });
   }
 }

@@ -4,17 +4,14 @@ import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
-import { AncillaryEvents } from '~/models/booking/ancillaries/ancillary-events';
 import { Currency } from '~/models/common/currency';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { Cart } from '~/models/booking/cart/cart';
 import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
-import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
-import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
+import { HoldFlow } from '~/services/booking/hold-flow';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { EventsMng } from '~/services/ui/events-mng';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { storeCart } from '~/store/booking/booking-selectors';
 import { createFare, createJourney, createJourneyView } from '~/testing/booking-fixtures';
@@ -62,10 +59,8 @@ describe('BookingCartComponent', () => {
     await TestBed.inject(AuthSvc).setupStorage();
     await lastValueFrom(TestBed.inject(AuthSvc).login());
     const cart = await putTrainInCart(TestBed.inject(BookingSvc), TestBed.inject(Store).selectSignal(storeCart)());
-    const hold = new HoldBookingRequest();
-    hold.composeFromState(cart);
-    hold.addAncillaries({ [AncillaryServiceTarget.RefundOption]: [{ action: 'add', data: null }] });
-    const held = await lastValueFrom(TestBed.inject(BookingFlow).holdAndSyncCart(hold, cart));
+    const edits = { [AncillaryServiceTarget.RefundOption]: [{ action: 'add', data: null }] } as const;
+    const held = await lastValueFrom(TestBed.inject(HoldFlow).hold(cart, edits));
 
     const { view, tap, textOf } = show(held);
     tap('.total');
@@ -125,33 +120,28 @@ describe('BookingCartComponent', () => {
     expect(view.textContent).toBe('');
   });
 
-  it('sells the refund option that the card of its page announces, and no other ancillary', () => {
-    const { fixture, view, tap } = show(cartIn(Currency.Euro), { detailsOptions: { showRefundOptToggle: true } });
-    const dispatchAction = vi.fn();
-    const isSelected = signal(true);
-    const announce = (type: AncillaryServiceTarget, page = TestBed.inject(StackView)) => {
-      const data = { outbound: [{ data: { Selected: true, Percentage: 80, Amount: 4.5, UntilMin: 90 } }] };
-      TestBed.inject(EventsMng).publish(AncillaryEvents.AvailabilityStatus, {
-        data,
-        params: { type: AncillaryEvents.AvailabilityStatus },
-        instance: { type, page, isSelected, dispatchAction },
-      });
+  it('sells the refund option in the bar, on the page that says so, and closes the recap for it', () => {
+    const { fixture, view, tap } = show(cartIn(Currency.Euro));
+    const set = (inputs: Record<string, unknown>) => {
+      for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
       fixture.detectChanges();
     };
-    tap('.total');
-    announce(AncillaryServiceTarget.Lounge);
-    announce(AncillaryServiceTarget.RefundOption, {} as StackView);
+    const selected = vi.fn();
+    fixture.componentInstance.refundOptSelection.subscribe(selected);
+    const option = { Selected: true, Percentage: 80, Amount: 4.5, UntilMin: 90 };
+    set({ refundOption: { outbound: [{ data: option }] }, isRefundOptSelected: true });
     expect(view.querySelector('ion-toggle')).toBeNull();
-    announce(AncillaryServiceTarget.RefundOption);
+    tap('.total');
+    set({ detailsOptions: { showRefundOptToggle: true } });
     expect(fixture.componentInstance.collapsed()).toBe(true);
 
     const toggle = view.querySelector('ion-toggle')!;
     expect(toggle.checked).toBe(true);
     expect(toggle.textContent).toContain('€\u00a04,50');
+    tap('.total');
     for (const checked of [false, true]) toggle.dispatchEvent(new CustomEvent('ionChange', { detail: { checked } }));
-    expect(dispatchAction.mock.calls).toEqual([[false], [true]]);
-    isSelected.set(false);
-    fixture.detectChanges();
-    expect(toggle.checked).toBe(false);
+    expect(selected.mock.calls).toEqual([[false], [true]]);
+    set({ isRefundOptSelected: false });
+    expect([toggle.checked, fixture.componentInstance.collapsed()]).toEqual([false, false]);
   });
 });

@@ -7,6 +7,7 @@ import {
   input,
   linkedSignal,
   output,
+  untracked,
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
@@ -14,9 +15,11 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, merge } from 'rxjs';
 import { afterPaint } from '~/services/ui/after-paint';
+import { AncillaryRefundOptCardComponent } from '~/components/booking/ancillaries/refund-option-card';
 import { CustomBackdropComponent } from '~/components/ui/custom-backdrop';
 import { TvCta } from '~/components/ui/tv-cta';
 import { TvIcon } from '~/components/ui/tv-icon';
+import type { RefundOptionSolutions } from '~/models/booking/ancillaries/refund-option';
 import type { Cart } from '~/models/booking/cart/cart';
 import type { CartDetailsOptions } from '~/models/booking/cart/cart-recap';
 import { DEFAULT_CART_DETAILS, readCartRecap } from '~/models/booking/cart/cart-recap';
@@ -26,7 +29,6 @@ import { KeyboardSvc } from '~/services/device/keyboard-svc';
 import { Platform } from '~/services/device/platform';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { CartRecapSheet } from './cart-recap-sheet';
-import { RefundOptionToggle } from './refund-option-toggle';
 
 /** Above 0, where the page would go back. */
 const BACK_PRIORITY = 1;
@@ -39,10 +41,10 @@ const BACK_PRIORITY = 1;
 @Component({
   selector: 'booking-cart',
   imports: [
+    AncillaryRefundOptCardComponent,
     CartRecapSheet,
     CustomBackdropComponent,
     PriceTextPipe,
-    RefundOptionToggle,
     SentenceCasePipe,
     TranslatePipe,
     TvCta,
@@ -59,6 +61,10 @@ export class BookingCartComponent {
   readonly actionLabelKey = input('ACTIONS.CONTINUE_FAST');
   readonly nextStepBtnEnabled = input(true);
   readonly detailsOptions = input<Partial<CartDetailsOptions> | null>(null);
+  /** Sold in the bar, where `detailsOptions` say so. */
+  readonly refundOption = input<RefundOptionSolutions | null>(null);
+  readonly isRefundOptSelected = input(false);
+  readonly refundOptSelection = output<boolean>();
   readonly nextPage = output<{ readonly emitter: BookingCartComponent }>();
 
   /** Closed again whenever the page is left. */
@@ -72,6 +78,10 @@ export class BookingCartComponent {
     const cart = this.model();
     return cart && readCartRecap(cart);
   });
+
+  protected readonly refundOptionToSell = computed(() =>
+    this.options().showRefundOptToggle ? this.refundOption() : null,
+  );
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly platform = inject(Platform);
@@ -91,6 +101,10 @@ export class BookingCartComponent {
   constructor() {
     effect((onCleanup) => {
       if (!this.collapsed()) onCleanup(this.coverPage());
+    });
+    // Nobody misses what the bar has to offer.
+    effect(() => {
+      if (this.refundOptionToSell()) untracked(() => this.closeCart());
     });
   }
 

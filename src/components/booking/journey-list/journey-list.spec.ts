@@ -5,7 +5,6 @@ import { firstValueFrom } from 'rxjs';
 import type { Fare, Journey } from '~/models/api/booking-records';
 import { Currency } from '~/models/common/currency';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
-import { setCurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
 import { createSideView } from '~/models/booking/journeys/create-side-view';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
@@ -40,12 +39,11 @@ describe('JourneyListComponent', () => {
   let element: HTMLElement;
 
   function viewsOf(journeys: Journey[], identity: BookingIdentity): SideView {
-    setCurrentBookingIdentity(identity);
     const findStation = (code: string) => createStation(code, code === 'CTZ' ? StationClass.BUS : StationClass.TRAIN);
     const findConnectionNote = () => ({ description: '', subdescription: '' });
     const references = { fareGrid: createFareGrid({ CRM: [FareBasisFlag.PromoCrm] }), findStation, findConnectionNote };
     const ticketJourney = identity.isSessionEditJourney() ? { fareElected: createFareForTwo('old', 30) } : null;
-    return createSideView(journeys, { filter: new SearchFilter(), prefs: {}, ticketJourney }, references);
+    return createSideView(journeys, { identity, filter: new SearchFilter(), prefs: {}, ticketJourney }, references);
   }
 
   async function show(journeys: Journey[], identity = buy(), inputs: Record<string, unknown> = {}): Promise<string[]> {

@@ -80,7 +80,7 @@ function describePrice({ journey, vm, identity }: Row, { text, price }: Words): 
 }
 
 function describeOldPrice({ journey: { fareElected, paxTypeExposed }, identity }: Row, { price }: Words): string {
-  const { oldPriceToShow } = paxFareAmount.transform(fareElected, paxTypeExposed, identity.currency);
+  const { oldPriceToShow } = paxFareAmount.transform(fareElected, paxTypeExposed, identity);
   return oldPriceToShow ? price(oldPriceToShow) : '';
 }
 

@@ -44,6 +44,8 @@ import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { bringIntoView } from '~/services/ui/bring-into-view';
 import { storeAgent } from '~/store/auth/auth-selectors';
 
+let count = 0;
+
 /** "expandable" has a button that opens and closes the card; the others are always closed or open. */
 export type PassengerViewRule = 'expandable' | 'compactOnly' | 'expandedOnly';
 
@@ -80,6 +82,8 @@ export class PassengerFormComponent implements OnInit {
   readonly applyUserCodeInflowIfExists = input(false);
   readonly fullNameClicked = output<ComponentEvent<null, PassengerFormComponent>>();
 
+  /** Of the name that its fields go by. */
+  protected readonly id = `passenger-${++count}`;
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly customer = inject(Store).selectSignal(storeAgent);

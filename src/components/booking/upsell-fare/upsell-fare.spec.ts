@@ -6,7 +6,6 @@ import type { Fare } from '~/models/api/booking-records';
 import type { ClassOfServiceNode } from '~/models/api/content-records-messages';
 import { Currency } from '~/models/common/currency';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
-import { setCurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { upsellFaresByProduct } from '~/models/booking/fares/upsell-fares';
 import type { UpsellGridLookup } from '~/models/booking/fares/upsell-fares';
 import { ProductClass } from '~/models/booking/fares/product-catalogue';
@@ -60,7 +59,6 @@ describe('UpsellFareComponent', () => {
 
   async function show(datasource: UpsellData, currency = Currency.Euro): Promise<void> {
     const identity = new BookingIdentity({ intent: SessionIntent.BuyTicket, currency });
-    setCurrentBookingIdentity(identity);
     panel = TestBed.createComponent(UpsellFareComponent);
     picked = [];
     panel.componentInstance.upsellFare.subscribe(({ payload }) => picked.push(payload.fareSellKey));

@@ -125,6 +125,7 @@ describe('TicketCardComponent', () => {
   it.each<[string, Partial<Ticket>, string]>([
     ['has left', { journeyOut: createJourneyAt('OUT', [-1, 2]) }, '8 min. delay'],
     ['is 8 minutes late', { journeyOut: createJourneyAt('OUT', [-3, 0.05]) }, '8 min. delay'],
+    ['should have arrived, and was not heard of', { journeyOut: createJourneyAt('OUT', [-3, -0.1]) }, '8 min. delay'],
     ['leaves tomorrow', { journeyOut: createJourneyAt('OUT', [24, 27]) }, ''],
     ['has brought the traveller home', { journeyOut: createJourneyAt('OUT', [-4, -1]) }, ''],
   ])('tells 6 minutes later how a train does that %s', async (_, ticket, state) => {
@@ -147,6 +148,11 @@ describe('TicketCardComponent', () => {
     card.componentInstance.action.subscribe(opened);
     tap('.ride');
     expect(opened.mock.lastCall?.[0].payload.ticket.journeyOut).toMatchObject({ delayAmount: 8, actArrPlatform: '4' });
+
+    getTirvoRealTime.mockReturnValue(of({}));
+    show({ journeyOut: createJourneyAt('NEW', [-4, -1.5]), journeyIn: createJourneyAt('IN', [-1, 2]) });
+    await pass(3_000);
+    expect(states()).toEqual(['', 'Not updated']);
   });
 
   it('reads what a list does not tell as soon as somebody wants to see it', () => {

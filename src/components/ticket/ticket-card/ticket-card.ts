@@ -73,7 +73,7 @@ export class TicketCardComponent {
     return sides.flatMap(({ side, journey }) => (journey ? [{ side, journey }] : []));
   });
   private readonly sideUnderWay = computed(() => {
-    const delayOf = (journey: TicketJourney) => this.trainNews.delayOf(journey);
+    const delayOf = (journey: TicketJourney) => this.trainNews.longestDelayOf(journey);
     return this.canShowRealTime() ? findSideUnderWay(this.ticket(), this.now(), delayOf) : null;
   });
 

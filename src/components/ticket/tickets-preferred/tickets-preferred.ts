@@ -8,8 +8,6 @@ import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
 import { TrainNews } from '~/services/ticket/train-news';
 import { ItalyClock } from '~/services/ui/italy-clock';
 
-/** Whoever sits in a late train still wants to see this journey, also when nobody knows how late it is. */
-const LATEST_ARRIVAL_MIN = 180;
 const PAUSE_MSEC = 2_000;
 
 /** The next journey, on Home. */
@@ -35,7 +33,7 @@ export class TicketsPreferredComponent {
   private readonly now = inject(ItalyClock).now;
 
   private readonly ahead = computed(() => {
-    const delayOf = (journey: TicketJourney) => this.trainNews.delayOf(journey) ?? LATEST_ARRIVAL_MIN;
+    const delayOf = (journey: TicketJourney) => this.trainNews.longestDelayOf(journey);
     return this.ticketPrefs.notifier()?.filter(({ ticket }) => findSideUnderWay(ticket, this.now(), delayOf));
   });
   protected readonly next = computed(() => this.ahead()?.slice(0, 1) ?? []);

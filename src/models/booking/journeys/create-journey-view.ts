@@ -1,5 +1,6 @@
 import type { Fare, Journey, Leg, Segment } from '~/models/api/booking-records';
 import { JourneyStatus } from '~/models/api/booking-records';
+import type { BookingIdentity } from '~/models/booking/booking-identity';
 import type { ElectionRules } from '~/models/booking/fares/fare-election';
 import { electFare, filterFares } from '~/models/booking/fares/fare-election';
 import type { PaxType } from '~/models/booking/passengers/pax-type';
@@ -16,6 +17,8 @@ import type { ResultPrefs } from './result-prefs';
 
 /** By what a side shows its trains. */
 export interface SideRules {
+  /** The session for which the trains are shown: it decides what they cost. */
+  readonly identity: BookingIdentity;
   readonly filter: SearchFilter;
   readonly prefs: ResultPrefs;
   /** The journey that is changed, if any. */
@@ -91,7 +94,7 @@ function describeJourney(
 
 function setElectedFare(
   view: JourneyView,
-  { filter, prefs, ticketJourney, paxTypeExposed }: SideRules,
+  { identity, filter, prefs, ticketJourney, paxTypeExposed }: SideRules,
   { fareGrid }: JourneyReferences,
 ): JourneyView | null {
   const { fareBasisRestrictions, fareBasisFlagRules, skipDeltaCount } = prefs;
@@ -107,7 +110,8 @@ function setElectedFare(
   const fare = electFare(faresFiltered, rules, fareGrid);
   if (!fare) return null;
 
-  const elected = withElectedFare({ ...view, faresFiltered }, fare, fareGrid);
-  const hasDelta = ticketJourney && !skipDeltaCount;
-  return { ...elected, deltaToTicketFare: hasDelta ? ApplyRule_deltaAmountForEditTicket(elected, ticketJourney) : 0 };
+  const elected = withElectedFare({ ...view, faresFiltered }, fare, identity.currency, fareGrid);
+  const deltaToTicketFare =
+    ticketJourney && !skipDeltaCount ? ApplyRule_deltaAmountForEditTicket(elected, ticketJourney, identity) : 0;
+  return { ...elected, deltaToTicketFare };
 }

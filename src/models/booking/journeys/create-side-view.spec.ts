@@ -2,7 +2,6 @@ import type { Fare, Journey } from '~/models/api/booking-records';
 import { JourneyStatus } from '~/models/api/booking-records';
 import { Currency } from '~/models/common/currency';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
-import { setCurrentBookingIdentity } from '~/models/booking/current-booking-identity';
 import { FareBasisFlag } from '~/models/booking/fares/fare-basis-flag';
 import { PaxType } from '~/models/booking/passengers/pax-type';
 import { ProductClass } from '~/models/booking/fares/product-catalogue';
@@ -25,24 +24,26 @@ const references: JourneyReferences = {
 };
 
 interface Options {
+  identity?: BookingIdentity;
   filter?: Partial<SearchFilter>;
   prefs?: ResultPrefs;
   ticketFare?: Fare;
 }
 
-const show = (journeys: Journey[], { filter, prefs = {}, ticketFare }: Options = {}) =>
-  createSideView(
+const buyIn = (currency: Currency) => new BookingIdentity({ intent: SessionIntent.BuyTicket, currency });
+const show = (
+  journeys: Journey[],
+  { identity = buyIn(Currency.Euro), filter, prefs = {}, ticketFare }: Options = {},
+) => {
+  const ticketJourney = ticketFare ? { fareElected: ticketFare } : null;
+  return createSideView(
     deepFreeze(journeys),
-    { filter: new SearchFilter(filter), prefs, ticketJourney: ticketFare ? { fareElected: ticketFare } : null },
+    { identity, filter: new SearchFilter(filter), prefs, ticketJourney },
     references,
   );
+};
 const keysOf = (...args: Parameters<typeof show>) => show(...args).map(({ journeySellKey }) => journeySellKey);
 const on = (departure: string, arrival = '2026-06-10 23:00') => ({ times: [[departure, arrival] as const] });
-
-const startSession = (fields: ConstructorParameters<typeof BookingIdentity>[0]) =>
-  setCurrentBookingIdentity(new BookingIdentity(fields));
-
-beforeEach(() => startSession({ intent: SessionIntent.BuyTicket, currency: Currency.Euro }));
 
 describe('The trains of a side', () => {
   it('show the price of one passenger and mark the best price of all', () => {
@@ -87,8 +88,8 @@ describe('The trains of a side', () => {
     const [view] = show([createTrain('1', { fares })]);
     expect(view.productElected).toMatchObject({ key: 'S2', name: 'Brenvik' });
 
-    startSession({ intent: SessionIntent.BuyTicket, currency: Currency.LoyaltyPoint });
-    expect(show([createTrain('1', { fares })])[0].amountElected).toBe(180);
+    const inPoints = { identity: buyIn(Currency.LoyaltyPoint) };
+    expect(show([createTrain('1', { fares })], inPoints)[0].amountElected).toBe(180);
   });
 
   it('tell prices made for one customer', () => {
@@ -132,8 +133,9 @@ describe('The trains for a ticket that is changed', () => {
   journeys[0].JourneySpecialOperation = { LeaveNowPrice: 7 };
   const asset = createTicket({});
   const edit = (subIntent: SessionIntent | null, prefs?: ResultPrefs) => {
-    startSession({ intent: SessionIntent.EditJourney, subIntent, currency: Currency.Euro, asset });
-    return show(journeys, { ticketFare: paid, prefs })[0];
+    const { EditJourney: intent } = SessionIntent;
+    const identity = new BookingIdentity({ intent, subIntent, currency: Currency.Euro, asset });
+    return show(journeys, { identity, ticketFare: paid, prefs })[0];
   };
 
   it('keep its fare and tell the difference for one passenger', () => {

@@ -1,10 +1,11 @@
 import type { EmployeeOffer } from '~/models/customer/agent';
 import type { CustomerContact } from '~/models/customer/customer-contact';
+import { isInfant } from './passenger-list';
 import type { Passenger } from './passengers';
 import { PaxType } from './pax-type';
 
-/** Somebody who can be taken along: from the customer's address book, or from the list of a staff offer. */
-export type BookContact = Omit<CustomerContact, 'paxType'>;
+/** Somebody who can be taken along: from the address book, or from the list of a staff offer, which tells no types. */
+export type BookContact = Omit<CustomerContact, 'paxType'> & Partial<Pick<CustomerContact, 'paxType'>>;
 
 export const readOfferContacts = ({ Contacts }: EmployeeOffer): BookContact[] =>
   Contacts.map((contact) => ({ ...contact, source: 'byBook', addToContacts: false }));
@@ -20,11 +21,64 @@ export const findChosen = (passengers: readonly Passenger[], contacts: readonly 
     .sort((a, b) => a - b);
 
 /**
- * How many contacts can travel. The customer keeps the first place unless a staff offer says who goes, and whoever was
- * typed to be saved keeps his own. Infants are booked without a name.
+ * The passengers in whose place contacts can travel. The customer keeps the first one unless a staff offer says who goes,
+ * and whoever was typed to be saved keeps his own. Infants are booked without a name.
  */
-export function countPlaces(passengers: readonly Passenger[], hasOffer: boolean): number {
-  const named = passengers.filter(({ paxType }) => paxType !== PaxType.Infant);
-  const kept = named.filter(({ addToContacts }) => addToContacts === true).length;
-  return Math.max(0, named.length - kept - (hasOffer ? 0 : 1));
+const findOpen = (passengers: readonly Passenger[], hasOffer: boolean): Passenger[] =>
+  passengers.filter(
+    (passenger, position) => (hasOffer || position > 0) && !isInfant(passenger) && passenger.addToContacts !== true,
+  );
+
+const isChild = ({ paxType }: { readonly paxType?: PaxType }) => paxType === PaxType.Child;
+
+/**
+ * The place that each contact gets, or none. Those of their own type come first; then a child may also travel on a
+ * grown-up's ticket, but never the other way round.
+ */
+function findPlaces(
+  passengers: readonly Passenger[],
+  contacts: readonly BookContact[],
+  hasOffer: boolean,
+): (Passenger | undefined)[] {
+  const open = findOpen(passengers, hasOffer);
+  const take = (isFit: (place: Passenger) => boolean) => {
+    const position = open.findIndex(isFit);
+    return position < 0 ? undefined : open.splice(position, 1)[0];
+  };
+  const own = contacts.map((contact) => take((place) => !contact.paxType || isChild(place) === isChild(contact)));
+  return own.map((place, position) => place ?? (isChild(contacts[position]) ? take(() => true) : undefined));
+}
+
+/** The places that are left beside the chosen contacts. */
+export function findFree(passengers: readonly Passenger[], chosen: readonly BookContact[], hasOffer: boolean) {
+  const taken = findPlaces(passengers, chosen, hasOffer);
+  return findOpen(passengers, hasOffer).filter((place) => !taken.includes(place));
+}
+
+/** Whether the contact can travel, too. */
+export const hasPlace = (
+  contact: BookContact,
+  passengers: readonly Passenger[],
+  chosen: readonly BookContact[],
+  hasOffer: boolean,
+): boolean =>
+  findFree(passengers, [...chosen, contact], hasOffer).length < findFree(passengers, chosen, hasOffer).length;
+
+/** Puts the chosen contacts on their places. Who was typed there gives way, where nobody comes to an `empty` form. */
+export function placeContacts(
+  passengers: readonly Passenger[],
+  chosen: readonly BookContact[],
+  empty: readonly Passenger[],
+  hasOffer: boolean,
+): Passenger[] {
+  const open = findOpen(passengers, hasOffer);
+  const places = findPlaces(passengers, chosen, hasOffer);
+  return passengers.map((place, position) => {
+    if (!open.includes(place)) return place;
+    const { paxType, passengerNumber } = place;
+    const passenger = chosen[places.indexOf(place)] ?? empty[position] ?? place;
+    // The card of a child has no field for a customer code: a refused one could not be corrected.
+    const usercode = paxType === PaxType.Child ? '' : passenger.usercode;
+    return { ...passenger, usercode, paxType, passengerNumber };
+  });
 }

@@ -1,5 +1,5 @@
 import { PaxType } from './pax-type';
-import { completePassengers, forgetMadeUpNames, placeContacts, refill } from './passenger-list';
+import { completePassengers, findTyped, forgetMadeUpNames, refill } from './passenger-list';
 import type { Passenger } from './passengers';
 
 const { Adult, Child, Infant } = PaxType;
@@ -37,22 +37,15 @@ describe('the passengers of a booking', () => {
     expect(refill(forms, [])).toEqual(forms);
   });
 
-  it.each([
-    ['the contact stays, and so do those to be saved', true, ['Ada', 'Pia', 'Eva', '']],
-    ['everybody gives way to the people of a staff offer', false, ['Pia', 'Eva', '', '']],
-  ])('come from the address book: %s; no infant takes a place', (_, keepsContact, expected) => {
-    const eva = passenger('Eva', Adult, { addToContacts: true });
-    const places = [ada, passenger('Ugo'), passenger('', Child), infant].with(2, { ...eva, paxType: Child });
-    const empty = [Adult, Adult, Child, Infant].map((type) => passenger('', type));
-    const pia = { name: 'Pia', surname: 'Neri', email: '', phone: '', usercode: '7' };
-    const placed = placeContacts(places, [pia], empty, keepsContact);
-    expect(placed.map(({ name }) => name)).toEqual(expected);
-    expect(placed.map(({ paxType }) => paxType)).toEqual([Adult, Adult, Child, Infant]);
-  });
-
-  it('bring no customer code to the place of a child, whose card could not correct it', () => {
-    const ivo = { name: 'Ivo', surname: 'Neri', email: '', phone: '', usercode: '7' };
-    const [, adult, child] = placeContacts([ada, passenger(''), passenger('', Child)], [ivo, ivo], [], true);
-    expect([adult, child]).toMatchObject([{ usercode: '7' }, { name: 'Ivo', usercode: '' }]);
+  it('keep only what was typed: what the cards say by themselves may be another by then', () => {
+    const form = passenger('Ada', Adult, { email: 'ada@example.com', phone: '333 123', passengerNumber: 0 });
+    const cards = [
+      { ...form, phone: '333123' },
+      { ...form, phone: '333999', source: 'typed' as const },
+    ];
+    const corrected = { ...form, email: 'ada@example.net', phone: '333456' };
+    const [untouched, typed] = cards.map((card) => refill([corrected], findTyped([card], [form]))[0]);
+    expect(untouched).toEqual(corrected);
+    expect(typed).toMatchObject({ email: 'ada@example.net', phone: '333999' });
   });
 });

@@ -1,5 +1,4 @@
-import type { EmployeeOffer } from '~/models/customer/agent';
-import type { CustomerContact } from '~/models/customer/customer-contact';
+import { readEntry, writeEntry } from './passenger-entry';
 import type { Passenger } from './passengers';
 import { PaxType } from './pax-type';
 
@@ -43,42 +42,24 @@ export function forgetMadeUpNames(passengers: readonly Passenger[]): Passenger[]
     : [contact, ...others.map((one) => (isMadeUp(one) ? { ...one, name: '', surname: '' } : one))];
 }
 
+/** Only what was typed on the cards: what they said by themselves may have been corrected by the next time. */
+export const findTyped = (cards: readonly Passenger[], proposed: readonly Passenger[]): Partial<Passenger>[] =>
+  cards.map((card, position) => {
+    const form = proposed[position];
+    const before: Readonly<Record<string, unknown>> = { ...writeEntry(form, readEntry(form)) };
+    const typed = Object.entries(card).filter(([field, value]) => value !== before[field]);
+    return { ...Object.fromEntries(typed), paxType: card.paxType };
+  });
+
 /**
  * The forms of a trip with what was typed for it before, when the traveller has looked for another train: the contact
  * stays the contact, the others go to a place of their type.
  */
-export function refill(forms: readonly Passenger[], typed: readonly Passenger[]): Passenger[] {
+export function refill(forms: readonly Passenger[], typed: readonly Partial<Passenger>[]): Passenger[] {
   const [contact, ...left] = typed;
   return forms.map((form, position) => {
     const match = left.findIndex(({ paxType }) => paxType === form.paxType);
     const known = position === 0 ? contact : left.splice(match, match < 0 ? 0 : 1).at(0);
     return { ...form, ...known, paxType: form.paxType, passengerNumber: form.passengerNumber };
-  });
-}
-
-/** Somebody from the address book, or from the list of a staff offer. */
-export type ChosenContact = Omit<CustomerContact, 'paxType'> | EmployeeOffer['Contacts'][number];
-
-/**
- * Puts the chosen contacts on the places of the passengers. Those who were typed and are to be saved stay, the others
- * give way to `empty` forms. Infants have no name of their own, and so no place here.
- */
-export function placeContacts(
-  passengers: readonly Passenger[],
-  chosen: readonly ChosenContact[],
-  empty: readonly Passenger[],
-  keepsContact: boolean,
-): Passenger[] {
-  const named = passengers.filter((passenger) => !isInfant(passenger));
-  const [first, others] = keepsContact ? [named.slice(0, 1), named.slice(1)] : [[], named];
-  const fillers = empty.filter((passenger) => !isInfant(passenger)).slice(first.length);
-  const next = [...first, ...chosen, ...others.filter(({ addToContacts }) => addToContacts)];
-  return passengers.map((place) => {
-    if (isInfant(place)) return place;
-    const { paxType, passengerNumber } = place;
-    const passenger = next.shift() ?? fillers.shift() ?? place;
-    // The card of a child has no field for a customer code: a refused one could not be corrected.
-    const usercode = paxType === PaxType.Child ? '' : passenger.usercode;
-    return { ...passenger, usercode, paxType, passengerNumber };
   });
 }

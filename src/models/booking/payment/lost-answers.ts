@@ -53,6 +53,12 @@ export function findNewPayments(before: BookingStateHelper, { Booking }: GetBook
   return (Booking.Payments ?? []).filter(({ PaymentID }) => !known.includes(PaymentID));
 }
 
+/** Whether the purchase in the session is a ticket by now, or a price that is locked. */
+export function isBought({ Booking: { PNR, BookingSum, FareLockInfoData: lock } }: GetBookingAnswer): boolean {
+  const isLocked = !!lock && lock.PriceForBooking === BookingSum.TotalDepositAmount;
+  return PNR !== '' && (BookingSum.BalanceDue === 0 || isLocked);
+}
+
 /** Null when nothing was paid. */
 export function findLostPayment(before: BookingStateHelper, now: GetBookingAnswer): ManagePaymentAnswer | null {
   const payment = findNewPayments(before, now).findLast((candidate) => !isDeclined(candidate));

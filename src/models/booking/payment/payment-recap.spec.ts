@@ -12,6 +12,7 @@ import { readSeaCharges } from './sea-charges';
 
 const { CancelAndRefund, EditJourney } = SessionIntent;
 const { Euro, LoyaltyPoint, Carnet } = Currency;
+const { Approved } = BookingPaymentStatus;
 
 const ticket = createTicket({
   journeyOut: createTicketJourney(outboundJourney),
@@ -22,8 +23,12 @@ const ticket = createTicket({
 });
 const both = [outboundJourney, busJourney];
 const only = (...sellKeys: string[]) => ({ sellKeys, targetSides: [] });
-const pay = (PaymentMethodCode: string, QuotedAmount: number, status = BookingPaymentStatus.Approved) =>
-  ({ PaymentID: 1, PaymentMethodCode, QuotedAmount, BookingPaymentStatus: status }) as BookingPayment;
+const pay = (
+  PaymentMethodCode: string,
+  QuotedAmount: number,
+  BookingPaymentStatus = Approved,
+  QuotedCurrencyCode = Euro,
+): BookingPayment => ({ PaymentID: 1, PaymentMethodCode, QuotedAmount, QuotedCurrencyCode, BookingPaymentStatus });
 const lock = { priceForPax: 3, priceForBooking: 6 } as FareLockChoice;
 const refundOption = { ChargeType: ChargeType.ServiceCharge, ChargeCode: FeeCode.REFUND_OPTION_OUTBOUND, Amount: 13.5 };
 
@@ -88,15 +93,22 @@ describe('The recap of a payment', () => {
     expect(readPaymentsMade(first, true)).toBeNull();
   });
 
-  it('lists what has been paid once a part is paid, without what was declined', () => {
+  it('lists what has been paid once a part is paid, in euro or points, without what was declined', () => {
     const cart = createHeldCart({
       booking: {
         BookingSum: { TotalCost: 189.7, BalanceDue: 139.7 },
-        Payments: [pay(PaymentCode.Voucher, 50), pay(PaymentCode.Visa3ds, 139.7, BookingPaymentStatus.Declined)],
+        Payments: [
+          pay(PaymentCode.LoyaltyPoints, 1240, Approved, LoyaltyPoint),
+          pay(PaymentCode.Voucher, 50),
+          pay(PaymentCode.Visa3ds, 139.7, BookingPaymentStatus.Declined),
+        ],
       },
     });
     expect(readPaymentsMade(cart)).toMatchObject({
-      lines: [{ labelKey: 'PAYMENT_METHOD_CODE.VO', price: { amount: 50, currency: Euro } }],
+      lines: [
+        { labelKey: 'PAYMENT_METHOD_CODE.LP', price: { amount: 1240, currency: LoyaltyPoint } },
+        { labelKey: 'PAYMENT_METHOD_CODE.VO', price: { amount: 50, currency: Euro } },
+      ],
       due: { labelKey: 'BOOKING.AMOUNT_DUE', price: { amount: 139.7 } },
     });
     expect(readPaymentsMade(createHeldCart())).toBeNull();

@@ -96,11 +96,11 @@ export function readPaymentTotal(cart: Cart, first = cart): RecapTotal | null {
   return { labelKey: isFareLock ? 'BOOKING.TOTAL_FARELOCK' : 'BOOKING.TOTAL', price, hasSmallLabel: isFareLock };
 }
 
-/** What has been paid is in euro, whatever the session is paid in. */
+/** A ticket may be paid in points, and changed for euro. */
 const readPayments = (payments: readonly BookingPayment[]): RecapLine[] =>
-  payments.map(({ PaymentMethodCode, QuotedAmount }) => ({
+  payments.map(({ PaymentMethodCode, QuotedAmount, QuotedCurrencyCode }) => ({
     labelKey: `PAYMENT_METHOD_CODE.${PaymentMethodCode}`,
-    price: { amount: QuotedAmount, currency: Currency.Euro },
+    price: { amount: QuotedAmount, currency: QuotedCurrencyCode as Currency },
   }));
 
 /** None unless a part was paid in this session, or `isAsked`. */

@@ -4,6 +4,7 @@ import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { PaxType } from '~/models/booking/passengers/pax-type';
 import { deepFreeze } from '~/testing/train-fixtures';
 import { BookingFlowRules } from './booking-flow-rules';
+import { fitPassengers } from './passenger-counts';
 
 const { Adult, Senior, Child, Infant, Pet } = PaxType;
 type Counts = Partial<JourneyPaxs>;
@@ -40,6 +41,16 @@ describe('Passenger counts', () => {
     [Pet, { adult: 1 }, { adult: 1, pet: 1 }, { adult: 1, pet: 1 }],
   ])("on partners' routes, %s: from %o to %o gives %o", (changed, former, next, expected) => {
     expect(BookingFlowRules.ApplyRulePassengersWL(paxs(former), paxs(next), changed)).toEqual(paxs(expected));
+  });
+
+  it.each<[string, boolean, Counts, Counts]>([
+    ['too many infants', false, { adult: 1, infant: 3 }, { adult: 1, infant: 1 }],
+    ['too many of each', false, { adult: 3, senior: 4, young: 2, child: 2 }, { adult: 3, senior: 2 }],
+    ['children alone', false, { child: 2, pet: 1 }, {}],
+    ['what fits', false, { adult: 2, child: 3, infant: 2, pet: 1 }, { adult: 2, child: 3, infant: 2, pet: 1 }],
+    ['on a partner’s route', true, { adult: 2, child: 9, infant: 2, pet: 1 }, { adult: 2, child: 3 }],
+  ])('of a link keep to the same limits: %s', (_, isWhitelabelCtx, wanted, expected) => {
+    expect(fitPassengers(paxs(wanted), isWhitelabelCtx)).toEqual(paxs(expected));
   });
 
   it.each([

@@ -36,6 +36,19 @@ export function ApplyRulePassengersWL(former: JourneyPaxs, next: JourneyPaxs, ch
   return { ...paxs, infant: atMost(Math.min(totalMax - grownUps - paxs.child, grownUps), paxs.infant), pet: 0 };
 }
 
+/** Counts that nobody has entered one by one, as those of a link, brought within the same limits. */
+export function fitPassengers(paxs: JourneyPaxs, isWhitelabelCtx: boolean): JourneyPaxs {
+  const { tirvoMarket, whiteLabel } = AppGlobals.booking.paxRules;
+  const { totalMax } = isWhitelabelCtx ? whiteLabel : tirvoMarket;
+  const adult = atMost(totalMax, paxs.adult);
+  const senior = atMost(totalMax - adult, paxs.senior);
+  const young = atMost(totalMax - adult - senior, paxs.young);
+  const child = atMost(totalMax - adult - senior - young, paxs.child);
+  const fitted = { ...paxs, adult, senior, young, child };
+  const applyRule = isWhitelabelCtx ? ApplyRulePassengersWL : ApplyRulePassengers;
+  return applyRule(fitted, fitted, PaxType.Adult);
+}
+
 function keepCount(former: JourneyPaxs, next: JourneyPaxs, changed: PaxType): JourneyPaxs {
   const count = PaxTypeMapper.Orb2State(changed);
   return count ? { ...next, [count]: former[count] } : next;

@@ -26,7 +26,7 @@ describe('the market of a route', () => {
 
   it.each([
     ['stay on another route of the operator', own, own, family],
-    ['stay when the route is complete for the first time', half, partner, family],
+    ['stay when the route is complete for the first time, but for the dog', half, partner, { ...family, pet: 0 }],
     ['begin anew at a partner', own, partner, ONE_ADULT],
     ['begin anew when the operator has them back', partner, own, ONE_ADULT],
     ['leave the dog at home when a bus is on the way', own, byBus, { ...family, pet: 0 }],

@@ -14,14 +14,15 @@ export enum SearchField {
 
 /** The fields of which the choice keeps a search from starting. */
 export function findSearchProblems({
+  identity,
   route,
   dates,
   paxs,
-}: Pick<BookingState, 'route' | 'dates' | 'paxs'>): SearchField[] {
+}: Pick<BookingState, 'identity' | 'route' | 'dates' | 'paxs'>): SearchField[] {
   const problems: [SearchField, boolean][] = [
     [SearchField.Departure, !route.dep],
     [SearchField.Arrival, !route.arr],
-    [SearchField.Dates, isPast(dates.outbound)],
+    [SearchField.Dates, isPast(dates.outbound) || !isCovered(dates.outbound, identity.carnet?.validDates)],
     [SearchField.Passengers, paxs.adult + paxs.senior + paxs.young === 0],
   ];
   return problems.filter(([, isWrong]) => isWrong).map(([field]) => field);
@@ -32,6 +33,10 @@ function isPast(day: Date): boolean {
   const today = Math.min(Date.now(), DateHelper.NowInItaly().getTime());
   return day < startOfDay(new Date(today));
 }
+
+/** The carnet that pays has only some days. */
+const isCovered = (day: Date, validDates?: readonly Date[]): boolean =>
+  !validDates || validDates.some((valid) => startOfDay(valid).getTime() === startOfDay(day).getTime());
 
 /**
  * For a new search. The app may have lain open overnight since the days were chosen: those that are over become today or,

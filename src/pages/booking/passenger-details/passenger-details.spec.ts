@@ -6,12 +6,12 @@ import { lastValueFrom } from 'rxjs';
 import { provideIonic } from '~/app/provide-ionic';
 import type { Cart } from '~/models/booking/cart/cart';
 import { ProductCatalogue } from '~/models/booking/fares/product-catalogue';
-import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { findSeatOnTrain } from '~/models/booking/seats/passenger-seats';
 import { JourneySide } from '~/models/reference/journey-enums';
-import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
+import { SeatOffers } from '~/services/booking/seats/seat-offers';
+import { HoldFlow } from '~/services/booking/hold-flow';
 import { UpdateCart } from '~/store/booking/booking-actions';
 import { storeCart } from '~/store/booking/booking-selectors';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
@@ -48,15 +48,13 @@ describe('The page with the passengers’ seats', () => {
     const empty = TestBed.inject(Store).selectSignal(storeCart)();
     const chosen = await putTrainInCart(TestBed.inject(BookingSvc), empty, 'MC_', ['Ada', 'Leo'], WITH_CHANGE);
     const named = chosen.with({ journeyOut: { ...chosen.journeyOut!, productElected: ProductCatalogue[0] } });
-    const request = new HoldBookingRequest();
-    request.composeFromState(named);
-    cart = await lastValueFrom(TestBed.inject(BookingFlow).holdAndSyncCart(request, named));
+    cart = await lastValueFrom(TestBed.inject(HoldFlow).hold(named));
     TestBed.inject(Store).dispatch(UpdateCart(cart));
     TestBed.inject(SeatMapFlow).initFlow(cart);
   });
 
   const load = () =>
-    lastValueFrom(TestBed.inject(SeatMapFlow).getSeatAvailabilityAllSides(cart.getJourney_bySideInterface()));
+    lastValueFrom(TestBed.inject(SeatOffers).getSeatAvailabilityAllSides(cart.getJourney_bySideInterface()));
   const show = () =>
     showPage(PassengerDetailsPage, { isOutBound: true, trainSegments: cart.journeyOut!.changes.sequence });
 

@@ -19,6 +19,7 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
+import { SeatOffers } from '~/services/booking/seats/seat-offers';
 import { watchSessionEnd } from '~/services/booking/session-end';
 import { StationSvc } from '~/services/reference/station-svc';
 import { whileShown } from '~/services/ui/navigation/while-shown';
@@ -56,6 +57,7 @@ export class PassengerDetailsPage {
   readonly isOver = watchSessionEnd();
 
   private readonly seatMapFlow = inject(SeatMapFlow);
+  private readonly seatOffers = inject(SeatOffers);
   private readonly stationSvc = inject(StationSvc);
   private readonly alertUI = inject(AlertUI);
 
@@ -70,7 +72,7 @@ export class PassengerDetailsPage {
   /** A lost session: what the seats are like can't be known any more. */
   protected readonly sessionError = computed(
     () =>
-      this.seatMapFlow
+      this.seatOffers
         .getSeatsInfoByJourney(this.side())
         ?.find(({ error }) => error?.code === ErrorCode.InvalidSessionToken)?.error,
   );
@@ -103,7 +105,7 @@ export class PassengerDetailsPage {
   private describeSeat(passenger: Passenger, segment: ChangeSegment) {
     const cart = this.cart();
     const { passengerNumber, paxType, name, surname } = passenger;
-    const info = this.seatMapFlow.getSeatsInfoBySegment(segment.segmentKey);
+    const info = this.seatOffers.getSeatsInfoBySegment(segment.segmentKey);
     const isWithPet = passengerNumber === 0 && SeatMapFlow.HasPetInJourney(this.params().isOutBound, cart);
     const isKnown =
       isWithPet || (info !== null && this.seatMapFlow.applyShowSeatNumbersRule(info, segment.segmentKey, cart));

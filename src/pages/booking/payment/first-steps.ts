@@ -26,10 +26,7 @@ export class FirstSteps {
 
   take(): void {
     this.stop();
-    if (this.session.lacksPoints()) {
-      this.alertUI.showAlert('PAYMENT_NOT_ENOUGH_LYP', 'BOOKING', { onClose: this.refuseOffer });
-      return;
-    }
+    if (!this.checkPoints()) return;
     const category = this.session.hasChoice() ? this.findPreferredCategory() : null;
     const timer = (this.timer = setTimeout(
       () =>
@@ -42,6 +39,13 @@ export class FirstSteps {
       CHOOSE_AFTER_MSEC,
     ));
     this.tellOfVoucher();
+  }
+
+  /** Also after a payment that was refused or not answered: they may have been spent elsewhere. */
+  checkPoints(): boolean {
+    const isEnough = !this.session.lacksPoints();
+    if (!isEnough) this.alertUI.showAlert('PAYMENT_NOT_ENOUGH_LYP', 'BOOKING', { onClose: this.refuseOffer });
+    return isEnough;
   }
 
   stop(): void {

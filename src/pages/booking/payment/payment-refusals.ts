@@ -15,6 +15,7 @@ import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
 import { findRefusalKey } from '~/services/booking/after-payment/refusal-key';
 import type { PaymentOutcome } from '~/services/booking/payment-outcome';
 import { StoreHelper } from '~/services/booking/store-helper';
+import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { CleanSearchHoldApiData } from '~/store/booking/booking-actions';
 import { WayBack } from './way-back';
@@ -34,6 +35,7 @@ export class PaymentRefusals {
   private readonly storeHelper = inject(StoreHelper);
   private readonly appRatingSvc = inject(AppRatingSvc);
   private readonly alertUI = inject(AlertUI);
+  private readonly navigationHelper = inject(NavigationHelper);
   private readonly wayBack = new WayBack();
 
   tell(outcome: Refusal, model: PaymentModel | null, panel: PaymentPanelBase | null): void {
@@ -50,7 +52,7 @@ export class PaymentRefusals {
   }
 
   /** Nobody knows yet what has become of the payment, or of the booking. */
-  warn(alertKey: 'PAYMENT_OUTCOME_UNKNOWN' | 'CART_UNSYNCED'): void {
+  warn(alertKey: string): void {
     this.appRatingSvc.bookingAnomaliesInProcess = true;
     this.alertUI.showAlert(alertKey, 'BOOKING');
   }
@@ -62,12 +64,18 @@ export class PaymentRefusals {
   ): void {
     const { code, contextData } = error;
     const prefix = cart.identity.isSessionCancelAndRefund() ? 'REFUND' : 'PAYMENT';
-    if (SESSION_IS_LOST.includes(code)) {
+    if (code === ErrorCode.BookingDuplicate && cart.identity.ticket) {
+      // Another session has changed it since it was read into this one.
+      this.alertUI.showAlert('TICKET_CHANGED_MEANWHILE', 'BOOKING', this.leadHome());
+    } else if (SESSION_IS_LOST.includes(code)) {
       this.alertUI.showAlertByErrorApi(error, 'BOOKING', this.leadHome());
     } else if (contextData instanceof FinalizeBookingRequest) {
       const key = NOT_FINALIZED[String(code)];
       if (key) this.alertUI.showAlert(key, 'BOOKING', { onClose: () => this.chooseAnew(cart) });
       else this.alertUI.showAlert(`${prefix}_FATAL_FAIL`, 'BOOKING', this.leadHome());
+    } else if (contextData instanceof ManagePaymentRequest && cart.identity.isSessionBuyWithCarnet()) {
+      // There is nothing else to choose here.
+      this.alertUI.showAlert('CARNET_REFUSED', 'BOOKING', { action: this.leadToShop() });
     } else if (contextData instanceof ManagePaymentRequest) {
       this.alertUI.showAlert(`${prefix}_FAIL_INVITE_TO_RETRY`);
     } else if (contextData instanceof ExternalPaymentFinalizeRequest && code === ErrorCode.PayPalAgreementIDCanceled) {
@@ -81,6 +89,11 @@ export class PaymentRefusals {
 
   private leadHome() {
     return { page: NavPages.HOME, onClose: () => this.storeHelper.resetBookingState() };
+  }
+
+  private leadToShop() {
+    const run = () => void this.navigationHelper.resetToProductShopPage({}, { animated: true, direction: 'forward' });
+    return { label: 'PROFILE.BUY_CARNET', run };
   }
 
   private chooseAnew({ identity }: Cart): void {

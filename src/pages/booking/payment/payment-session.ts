@@ -70,9 +70,10 @@ export class PaymentSession {
 
   readonly hasInvoice = computed(() => this.cart().canHaveInvoice);
 
+  readonly isPaidInPoints = computed(() => isPaidInPoints(this.cart()));
   /** Null where no points are spent. Nobody logged in has none. */
   private readonly points = computed(() => {
-    if (!isPaidInPoints(this.cart())) return null;
+    if (!this.isPaidInPoints()) return null;
     return { owned: this.customer()?.LoyaltyPoints ?? 0, price: this.cart().amountsRecap.totalCost };
   });
   readonly lacksPoints = computed(() => {

@@ -12,12 +12,12 @@ import { PaymentSelectorExtraComponent } from '~/components/booking/payment/paym
 import { PaymentRecapComponent } from '~/components/booking/payment/recap/payment-recap';
 import { PaymentStatusComponent } from '~/components/booking/payment/recap/payment-status';
 import { SeatmapAccessCardComponent } from '~/components/booking/seats/seatmap-access-card';
+import { ENV } from '~/config/env';
 import { ErrorCode } from '~/models/api/error-code';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { BookingPaymentStatus } from '~/models/booking/payment/payment-enums';
 import type { PaymentModel } from '~/models/booking/payment/payment-model';
 import type { Ticket } from '~/models/ticket/ticket';
-import { AppEvent } from '~/models/ui/app-event';
 import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
 import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingPayment } from '~/services/booking/booking-payment';
@@ -26,7 +26,7 @@ import { AvailabilityReducer } from '~/services/booking/availability-reducer';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { EventsMng } from '~/services/ui/events-mng';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { IabSvc } from '~/services/ui/iab-svc';
 import type { PageRequest } from '~/services/ui/navigation/page-stack';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -44,6 +44,7 @@ import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { PretendedScreen, provideStoreWithEffects } from '~/testing/store-with-effects';
 import { Traveller } from '~/testing/traveller';
 import type { Fault } from '../../../../simulator/frame/faults';
+import { BookingClient } from '../../../../simulator/booking-client';
 import { createSimulator } from '../../../../simulator/simulator';
 import type { Simulator } from '../../../../simulator/simulator';
 import { BookingPaymentPage } from './payment';
@@ -144,6 +145,7 @@ describe('BookingPaymentPage', () => {
       expect(screen.isLocked, `${key} waits behind the loader`).toBe(false);
       screen.messages.push(key ?? '');
       if (options.page) opened.push({ page: options.page, params: {} });
+      options.action?.run();
       options.onClose?.();
     };
     screen.alertUI.showAlert = (key, _area, options) => tell(key as string, options);
@@ -241,6 +243,19 @@ describe('BookingPaymentPage', () => {
       ['ExternalPaymentFinalizeBooking', paypal],
     ];
     const cases = OPERATIONS.flatMap(([at, means]) => FAULTS.map(([what, fault]) => [at, what, means, fault] as const));
+
+    it('drops a voucher that is taken beside the card after all, and asks for the price once more', async () => {
+      await buy();
+      const price = traveller.due;
+      await open();
+      simulator.faults.add({ at: 'ManagePayment', times: 1, landsBefore: '/card-issuer' });
+      await pay(voucher());
+      await pay(card());
+      expect(screen.messages).toEqual(['PAYMENT_FAIL_INVITE_TO_RETRY', 'CART_UNSYNCED']);
+      expect(traveller.due).toBe(price);
+      await pay(card());
+      expect((opened[0].params['model'] as Ticket).bookingRecord!.Payments).toMatchObject([{ QuotedAmount: price }]);
+    });
 
     it.each(cases)('nobody pays twice, is told wrongly or gets stuck: %s %s', async (at, _, means, fault) => {
       await buy();
@@ -496,6 +511,15 @@ describe('BookingPaymentPage', () => {
       expect((opened[0].params['model'] as Ticket).totalCost).toBeCloseTo(refund, 2);
     });
 
+    it('is not told as a purchase when nobody knows how it has ended', async () => {
+      await cancel(card());
+      simulator.faults.add({ at: 'FinalizeBooking', afterWork: true, delayMs: 100, answer: 'networkGone' });
+      page.tap(PAY);
+      await vi.waitUntil(() => count('FinalizeBooking') === 1);
+      simulator.faults.add({ at: 'GetBookingFromState', answer: 'networkGone' });
+      await vi.waitFor(() => expect(screen.messages).toContain('REFUND_OUTCOME_UNKNOWN'), 10_000);
+    });
+
     it('fills the wallet again that has paid', async () => {
       await cancel(wallet(), card());
       const before = owned();
@@ -520,6 +544,18 @@ describe('BookingPaymentPage', () => {
     });
   });
 
+  it('leads on whose pack of trips is used up', async () => {
+    await arrive('luca.moretti');
+    traveller.payWithCarnet();
+    await traveller.search();
+    traveller.choose('SCRN');
+    await traveller.hold();
+    await open();
+    simulator.faults.add({ at: 'ManagePayment', answer: { code: ErrorCode.UnableToAddPaymentToBooking } });
+    await pay();
+    expect([screen.messages, opened]).toMatchObject([['CARNET_REFUSED'], [{ page: 'ProductShopSearchPage' }]]);
+  });
+
   it('blocks a purchase in points that the customer lacks', async () => {
     await arrive();
     traveller.payInPoints();
@@ -529,6 +565,22 @@ describe('BookingPaymentPage', () => {
     expect(screen.messages).toEqual(['PAYMENT_NOT_ENOUGH_LYP']);
     expect(canPay()).toBe(false);
     expect(page.text('payment-status')).toBe('0 points');
+  });
+
+  it('finds out that the points were spent elsewhere, and says so', async () => {
+    await arrive('luca.moretti');
+    traveller.payInPoints();
+    await traveller.search();
+    traveller.choose('SLYP');
+    await traveller.hold();
+    await open();
+    simulator.accounts.find(({ username }) => username.startsWith('luca.moretti'))!.agent!.LoyaltyPoints = 10;
+    page.tap(PAY);
+    await vi.waitFor(() => {
+      TestBed.tick();
+      expect(screen.messages).toEqual(['PAYMENT_FAIL_INVITE_TO_RETRY', 'PAYMENT_NOT_ENOUGH_LYP']);
+    });
+    expect(canPay()).toBe(false);
   });
 
   it('shows a purchase in points without any choice', async () => {
@@ -549,7 +601,7 @@ describe('BookingPaymentPage', () => {
     const openTicket = async () => {
       await arrive();
       const ticket = await traveller.openTicket('GUEST2', 'Mario', 'Rossi');
-      const views = TestBed.inject(AvailabilityReducer).createSideView(ticket.bookingRecord!.Journeys!);
+      const views = TestBed.inject(AvailabilityReducer).createTicketView(ticket);
       return { ticket, views, storeHelper: TestBed.inject(StoreHelper) };
     };
     const reportSeats = (isPresentable: boolean, openSeatMap = () => Promise.resolve(true)) => {
@@ -557,6 +609,24 @@ describe('BookingPaymentPage', () => {
       card.status.emit({ emitter: { openSeatMap }, payload: { isPresentable } });
       TestBed.tick();
     };
+
+    it('that was changed on another device in the meantime, says so', async () => {
+      await buy();
+      const ticket = await traveller.prepare(traveller.readTicket(await traveller.pay(card())));
+      await traveller.changeJourney(ticket, ticket.journeyOut!, 12);
+      traveller.choose('PBAS');
+      await traveller.hold();
+
+      const other = await BookingClient.open(simulator);
+      await other.readTicket(ticket.pnr, 'Ada', 'Rossi');
+      await other.hold(await other.choose('PBAS', { inDays: 14 }));
+      await other.payByCard();
+      await other.call(ENV.api.booking.finalizeBooking);
+      await open();
+      await pay(card());
+      expect(screen.messages.at(-1)).toBe('TICKET_CHANGED_MEANWHILE');
+      expect(opened).toMatchObject([{ page: 'HomePage' }]);
+    });
 
     it('opens the seat map by itself, or offers the way back where there is none', async () => {
       const { ticket, views, storeHelper } = await openTicket();
@@ -596,12 +666,11 @@ describe('BookingPaymentPage', () => {
 
     it('leaves an upgrade whose offer has got lost, also without the ticket’s page', async () => {
       const { ticket, views, storeHelper } = await openTicket();
-      const links: unknown[] = [];
-      TestBed.inject(EventsMng).subscribe(AppEvent.SlideToPage, ({ data }) => links.push(data));
+      const openPage = vi.spyOn(TestBed.inject(RootNavigation), 'openPage');
       const { EditJourney: intent, EditJourneyUpgrade: subIntent } = SessionIntent;
       storeHelper.setSessionForEditing(new BookingIdentity({ intent, subIntent, asset: ticket }), views);
       await open();
-      await vi.waitFor(() => expect(links).toEqual(['HomePage']));
+      await vi.waitFor(() => expect(openPage.mock.calls.map(([page]) => page)).toEqual(['HomePage']));
     });
   });
 });

@@ -73,7 +73,7 @@ export class JourneyChoice {
     const journey = this.selectedJView();
     if (!journey) return;
     this.detectIfEditWithDowngrade(pristine);
-    const chosen = withElectedFare(journey, pristine, this.vyxSvc);
+    const chosen = withElectedFare(journey, pristine, this.session.identity().currency, this.vyxSvc);
     this.selectedJView.set(chosen);
     this.updateCart(chosen);
   }

@@ -69,7 +69,7 @@ export class SideTrains {
     const { ticket, assetParams } = cart.identity;
     const changed = cart.identity.isSessionEditJourney() && ticket?.getJourneyByKey(assetParams?.sellKeys[0] ?? '');
     const journeys = isOutBound() ? this.outbound() : this.inbound();
-    return this.reducers.createSideView(journeys, this.searchFilter(), prefs, changed || null);
+    return this.reducers.createSideView(journeys, cart.identity, this.searchFilter(), prefs, changed || null);
   });
 
   /** Told only once the search is answered. */

@@ -124,14 +124,17 @@ export class SearchPage extends TraceablePage implements AfterViewInit {
     const { identity, route, dates, promocode, paxs, startsSearch } = readLinkedSearch(deeplinkParams);
     const before = this.booking();
     const nextRoute = route ?? before.route;
+    const nextIdentity = fitIdentityToRoute(identity, nextRoute);
+    const fitted = fitPaxsToRoute(paxs ?? before.paxs, nextRoute, paxs ? nextRoute : before.route);
     const changes: (Action | undefined)[] = [
       route && UpdateRoute(route),
       dates && UpdateDates(dates),
       promocode && UpdatePromocode(promocode),
-      UpdatePaxs(paxs ? fitPaxsToRoute(paxs, nextRoute) : fitPaxsToRoute(before.paxs, nextRoute, before.route)),
+      // Points pay for no dogs.
+      UpdatePaxs(nextIdentity.isSessionBuyWithLYP() ? { ...fitted, pet: 0 } : fitted),
     ];
     this.storeHelper.setBookingIdentity(
-      fitIdentityToRoute(identity, nextRoute),
+      nextIdentity,
       false,
       changes.filter((change) => change !== undefined),
     );

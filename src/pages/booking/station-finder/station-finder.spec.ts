@@ -13,6 +13,7 @@ import { StationSvc } from '~/services/reference/station-svc';
 import { CitiesSvc } from '~/services/shop/cities-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { PageStack } from '~/services/ui/navigation/page-stack';
+import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { RoutePicker } from './route-picker';
@@ -47,6 +48,7 @@ describe('StationFinderPage', () => {
         { provide: RoutePicker, useValue: routePicker },
         { provide: AlertUI, useValue: alertUI },
         { provide: PageStack, useValue: { busy: () => isNavBusy } },
+        { provide: RootNavigation, useValue: {} },
       ],
     });
     const page = TestBed.createComponent(StationFinderPage);
@@ -152,7 +154,9 @@ describe('StationFinderPage', () => {
     it('picks it once and says so', async () => {
       await ask(open(), MANY[3]);
       expect(picked()).toEqual(['A13']);
-      expect(alertUI.showToast).toHaveBeenCalledExactlyOnceWith('GEO_STATION_SELECTED');
+      expect(alertUI.showToast).toHaveBeenCalledExactlyOnceWith('GEO_STATION_SELECTED', 'BOOKING', {
+        outlivesPage: true,
+      });
     });
 
     it('picks all of Rome without a position, does not call it the nearest, and needs it among the places', async () => {

@@ -160,7 +160,9 @@ export class StationFinderPage {
   /** A tap while the page is being left must not change the route. */
   placeSelected(place: Place, byNearest = false): void {
     if (this.nav.busy()) return;
-    if (byNearest && this.isDepartureSearch()) this.alertUI.showToast('GEO_STATION_SELECTED');
+    if (byNearest && this.isDepartureSearch()) {
+      this.alertUI.showToast('GEO_STATION_SELECTED', 'BOOKING', { outlivesPage: true });
+    }
     void this.routePicker.pick(this.params(), place);
   }
 

@@ -4,13 +4,14 @@ import type { GetBookingAnswer } from '~/models/api/booking-messages';
 import { ErrorApi } from '~/models/api/error-api';
 import type { SeatChangeResult } from '~/models/api/operation-messages';
 import { Cart } from '~/models/booking/cart/cart';
+import { findNewPayments } from '~/models/booking/payment/lost-answers';
 import { Currency } from '~/models/common/currency';
 import { Ticket } from '~/models/ticket/ticket';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { BookingPayment } from '~/services/booking/booking-payment';
-import type { PaymentOutcome } from '~/services/booking/payment-outcome';
+import type { FinishedBooking } from '~/services/booking/payment-outcome';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
@@ -22,15 +23,17 @@ import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import { storePromocode, storeSearchReq } from '~/store/booking/booking-selectors';
 import type { PaymentWishes } from './closing-steps';
 import { ClosingSteps } from './closing-steps';
-import { findRefusalKey } from './refusal-key';
-
-export type FinishedBooking = Extract<PaymentOutcome, { result: 'finished' }>;
+import { findDoubtKey, findRefusalKey } from './refusal-key';
 
 /** The back end takes a while until its lists show what has changed. */
 const PAUSE_AFTER_PAYMENT_MSEC = 2_000;
 const PAUSE_AFTER_REFUND_MSEC = 15_000;
 
 const NO_WISHES: PaymentWishes = { cardToSave: null, refund: null, invoice: null };
+
+/** The cart does not tell all that the customer has spent: the booking could not be read after the payment. */
+const hasUnseenPayments = ({ cart, booking }: FinishedBooking) =>
+  !booking || findNewPayments(cart.stateHelper, booking).length > 0;
 
 /** Leads from a good payment to the ticket. Whatever fails on the way, the traveller hears that the booking is done. */
 @Injectable({ providedIn: 'root' })
@@ -64,6 +67,7 @@ export class AfterPayment {
       await this.leadAway(cart, pnr);
     } finally {
       this.closingSteps.showCustomer();
+      if (hasUnseenPayments(outcome)) this.closingSteps.refreshCustomer().catch(() => undefined);
       await this.loaderUI.dismiss();
     }
   }
@@ -79,7 +83,7 @@ export class AfterPayment {
           // The next purchase may have read him before this one took his points.
           .then(() => this.closingSteps.refreshCustomer())
           .catch(() => undefined);
-      else if (result === 'unknown') this.alertUI.showAlert('PAYMENT_OUTCOME_UNKNOWN', 'BOOKING');
+      else if (result === 'unknown') this.alertUI.showAlert(findDoubtKey(cart), 'BOOKING');
       else if (result === 'notAuthorized') this.alertUI.showAlert(findRefusalKey(cart), 'BOOKING');
       else if (result === 'failed')
         this.alertUI.showAlert(
@@ -90,25 +94,24 @@ export class AfterPayment {
   }
 
   private async close(outcome: FinishedBooking, wishes: PaymentWishes): Promise<readonly SeatChangeResult[]> {
-    const { cart, pnr } = outcome;
+    const { cart } = outcome;
     this.rememberTicket(outcome).catch(() => undefined);
     try {
-      return await this.closingSteps.run(cart, pnr, wishes);
+      return await this.closingSteps.run(outcome, wishes);
     } catch {
       return [];
     } finally {
-      const { identity } = cart;
-      const isPaidByCarnet = identity.isSessionBuyWithCarnet() || identity.isSessionEditTicket(Currency.Carnet);
-      this.cacheSvc.invalidate(isPaidByCarnet ? [] : [CacheKey.Tickets]);
+      // Coupons are spent, or given back by a cancellation.
+      this.cacheSvc.invalidate(cart.identity.currency === Currency.Carnet ? [] : [CacheKey.Tickets]);
     }
   }
 
   /** For Home. */
-  private async rememberTicket({ cart, pnr, booking }: FinishedBooking): Promise<void> {
+  private async rememberTicket({ cart, pnr, booking, payer }: FinishedBooking): Promise<void> {
     const isRefund = cart.identity.isSessionCancelAndRefund();
     if (isRefund && booking?.Booking.Journeys === null) await this.ticketPrefs.removePrefByPnrInstant(pnr);
     else if (booking) await this.ticketPrefs.renewPrefByBooking(booking);
-    if (isRefund || this.auth.isCustomerLogged())
+    if (isRefund || payer || this.auth.isCustomerLogged())
       this.ticketPrefs.downloadTickets(isRefund ? PAUSE_AFTER_REFUND_MSEC : PAUSE_AFTER_PAYMENT_MSEC);
     else if (booking) await this.ticketPrefs.addToPrefsByBooking(booking);
   }
@@ -167,7 +170,8 @@ export class AfterPayment {
   }
 
   private announce({ identity }: Cart, pnr: string): void {
-    const code = identity.isSessionBuy() ? 'PURCHASE_DONE' : 'CHANGE_DONE';
+    const change = identity.isSessionCancelAndRefund() ? 'REFUND' : 'CHANGE';
+    const code = `${identity.isSessionBuy() ? 'PURCHASE' : change}_DONE`;
     this.alertUI.showAlertByErrorApi(new ErrorApi({ code }), 'BOOKING', { details: `PNR: <b>${pnr}</b>` });
   }
 }

@@ -6,3 +6,9 @@ export function findRefusalKey({ identity, quotationCurrency }: Cart): string {
   const isBoughtWithPoints = identity.isSessionEditTicketLYPWithFee(quotationCurrency);
   return `PAYMENT_FAIL_AUTH_EDIT.${isBoughtWithPoints ? 'LYP' : 'EUR'}`;
 }
+
+/** Nobody knows yet how the payment has ended: what to look for before anything is asked again. */
+export function findDoubtKey({ identity }: Cart) {
+  if (identity.isSessionCancelAndRefund()) return 'REFUND_OUTCOME_UNKNOWN';
+  return identity.isSessionEditOrCancel() ? 'CHANGE_OUTCOME_UNKNOWN' : 'PAYMENT_OUTCOME_UNKNOWN';
+}

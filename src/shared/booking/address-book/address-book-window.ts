@@ -7,8 +7,9 @@ import { TvMessage } from '~/components/ui/tv-message';
 import { TvSkeleton } from '~/components/ui/tv-skeleton';
 import { TvWindowHeader } from '~/components/ui/tv-window-header';
 import type { BookContact } from '~/models/booking/passengers/contact-choice';
-import { countPlaces, findChosen } from '~/models/booking/passengers/contact-choice';
+import { findChosen, findFree, hasPlace } from '~/models/booking/passengers/contact-choice';
 import type { Passenger } from '~/models/booking/passengers/passengers';
+import { PaxType } from '~/models/booking/passengers/pax-type';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
 import type { ContactList } from './contact-list';
@@ -54,21 +55,33 @@ export class AddressBookWindow {
   protected readonly contacts = computed(() => this.list().contacts());
   /** Positions in the list, in the order in which they were chosen. */
   protected readonly selected = linkedSignal(() => findChosen(this.params().passengers, this.contacts() ?? []));
-  protected readonly freePlaces = computed(() => {
-    const { passengers, hasOffer } = this.params();
-    return Math.max(0, countPlaces(passengers, hasOffer) - this.selected().length);
+  private readonly chosen = computed(() => {
+    const contacts = this.contacts() ?? [];
+    return this.selected().map((position) => contacts[position]);
   });
+  private readonly free = computed(() => findFree(this.params().passengers, this.chosen(), this.params().hasOffer));
+  protected readonly freePlaces = computed(() => this.free().length);
+  /** Grown-ups can't travel there. Nobody knows who of a staff offer is one. */
+  protected readonly childPlaces = computed(() =>
+    this.params().hasOffer ? 0 : this.free().filter(({ paxType }) => paxType === PaxType.Child).length,
+  );
+
+  /** Whoever is chosen can be left out again. */
+  protected isOpenTo(position: number): boolean {
+    const { passengers, hasOffer } = this.params();
+    const contact = this.contacts()?.[position];
+    return this.selected().includes(position) || (!!contact && hasPlace(contact, passengers, this.chosen(), hasOffer));
+  }
 
   protected toggleItem(position: number): void {
     const selected = this.selected();
     const chosen = selected.indexOf(position);
     if (chosen >= 0) this.selected.set(selected.toSpliced(chosen, 1));
-    else if (this.freePlaces() > 0) this.selected.set([...selected, position]);
+    else if (this.isOpenTo(position)) this.selected.set([...selected, position]);
   }
 
   protected confirm(): void {
-    const contacts = this.contacts() ?? [];
-    void this.window.close(this.selected().map((position) => contacts[position]));
+    void this.window.close(this.chosen());
   }
 
   protected dismiss(): void {
