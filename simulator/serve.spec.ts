@@ -1,3 +1,4 @@
+// @vitest-environment node
 import { mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { request } from 'node:http';
 import { tmpdir } from 'node:os';
@@ -34,6 +35,22 @@ describe('the served simulator', () => {
     expect(part.headers.get('cache-control')).toContain('immutable');
     expect((await fetch(`${served.address}/%2e%2e%2fetc/passwd`)).status).toBe(404);
     expect((await fetch(`${served.address}/site/it/privacy`)).status).toBe(200);
+  });
+
+  it('compresses long answers of the operator and leaves all others as they are', async () => {
+    const ask = (path: string, options?: RequestInit) => fetch(served.address + path, options);
+    const stations = await ask('/tickets/Stations.aspx');
+    expect(stations.headers.get('content-encoding')).toBe('gzip');
+    expect(await stations.json()).toEqual(await (await served.simulator.fetch(stations.url)).json());
+
+    const plain = [
+      await ask('/tickets/Stations.aspx', { headers: { 'accept-encoding': 'identity' } }),
+      await ask('/tickets/Stations.aspx', { method: 'HEAD' }),
+      await ask('/ORB/unknown', { method: 'OPTIONS' }),
+      await ask('/ORB/unknown', { method: 'POST', body: '{}' }),
+    ];
+    expect(plain.map(({ headers }) => headers.get('content-encoding'))).toEqual([null, null, null, null]);
+    expect((await served.simulator.fetch(stations.url)).headers.has('content-encoding')).toBe(false);
   });
 
   it('cuts the line when the network is gone', async () => {

@@ -1,6 +1,8 @@
 import type { Http2Bindings, HttpBindings } from '@hono/node-server';
 import { createAdaptorServer } from '@hono/node-server';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
+import { Hono } from 'hono';
+import { compress } from 'hono/compress';
 import { once } from 'node:events';
 import type { Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
@@ -29,14 +31,33 @@ interface ServeOptions {
 /** Pictures that the operator's web site shows. */
 const pictureOf = appFiles(resolve(fileURLToPath(import.meta.url), '../public'));
 
+/** Small answers are sent as they are, which takes an answer that tells how long it is. */
+async function measured(response: Response): Promise<Response> {
+  if (!response.body) return response;
+  const body = await response.arrayBuffer();
+  const answer = new Response(body, response);
+  answer.headers.set('content-length', String(body.byteLength));
+  return answer;
+}
+
+/** The operator behind a good web server, which compresses what it answers. The app's files come compressed already. */
+const behindWebServer = ({ fetch }: Simulator) =>
+  new Hono()
+    .use(compress())
+    .all('*', async ({ req }) => measured(await fetch(req.raw)))
+    .onError((error) => {
+      throw error;
+    });
+
 /** Serves a simulator of its own over HTTP. */
 export async function serveSimulator({ port, appFolder }: ServeOptions): Promise<ServedSimulator> {
   const simulator = createSimulator();
+  const operator = behindWebServer(simulator);
   const fileOf = appFolder ? appFiles(appFolder) : () => undefined;
 
   const fetch = async (request: Request, { outgoing }: HttpBindings | Http2Bindings): Promise<Response> => {
     try {
-      return (await fileOf(request)) ?? (await pictureOf(request)) ?? (await simulator.fetch(request));
+      return (await fileOf(request)) ?? (await pictureOf(request)) ?? (await operator.fetch(request));
     } catch (error) {
       // The network is gone, or the caller has given up: there is nobody to answer.
       if (!outgoing.destroyed && !(error instanceof NetworkGone)) throw error;

@@ -4,6 +4,8 @@ import { readFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import { brotliCompressSync } from 'node:zlib';
 import { serveSimulator } from '../simulator/serve';
+import type { Kept } from './bench-long-use';
+import { LONG_USE, watchLongUse } from './bench-long-use';
 import type { PurchaseTimes } from './bench-purchase';
 import { timePurchase } from './bench-purchase';
 import { timeSeats } from './bench-seats';
@@ -133,6 +135,26 @@ async function walkToPayment(browser: Browser, address: string): Promise<Purchas
   return { ...times, answers: { ...times.answers, ...seats } };
 }
 
+async function reportLongUse(browser: Browser, address: string): Promise<void> {
+  const page = await browser.newPage({ ...PHONE, baseURL: address });
+  const [first, last] = await watchLongUse(page);
+  await page.context().close();
+  const grown = (read: (kept: Kept) => number) => Math.max(0, read(last) - read(first)) / (LONG_USE - 1);
+  report(
+    'Nodes that each search and purchase leaves in memory',
+    grown(({ nodes }) => nodes),
+    20,
+    'nodes',
+  );
+  report(
+    '  and listeners',
+    grown(({ listeners }) => listeners),
+    2,
+    'listeners',
+  );
+  console.log(`        after ${LONG_USE} of them Home has ${last.nodes} nodes and ${last.listeners} listeners`);
+}
+
 const browser = await chromium.launch({ executablePath: process.env['CHROMIUM_PATH'] || undefined });
 const app = await serveSimulator({ port: 0, appFolder: 'dist/app' });
 const empty = await serveSimulator({ port: 0, appFolder: 'dist/empty' });
@@ -159,6 +181,8 @@ try {
     const blocked = median(slow.map((start) => start[visit].blocked));
     console.log(`        the aim is ${aim}; taps were blocked for ${blocked.toFixed()} ms, where the aim is 200`);
   }
+
+  await reportLongUse(browser, app.address);
 
   Object.assign(app.simulator.traffic, { perDay: TRAINS, everyFare: true });
   const purchases: PurchaseTimes[] = [];

@@ -7,10 +7,12 @@ import { ENV } from '../src/config/env';
 import type { GetAvailableTrainsAnswer } from '../src/models/api/booking-messages';
 import type { FareBasisNode } from '../src/models/api/content-records-messages';
 import type { LoginAnswer } from '../src/models/api/session-messages';
+import { BookingIdentity, SessionIntent } from '../src/models/booking/booking-identity';
 import { createSideView } from '../src/models/booking/journeys/create-side-view';
 import type { JourneyReferences } from '../src/models/booking/journeys/journey-references';
 import { SearchFilter } from '../src/models/booking/search/search-filter';
 import { SearchRequest } from '../src/models/booking/search/search-request';
+import { Currency } from '../src/models/common/currency';
 import { indexFares } from '../src/models/reference/content/fare-grid';
 import { StationClass } from '../src/models/reference/station';
 
@@ -65,6 +67,8 @@ function createReferences(): JourneyReferences {
 async function measure(): Promise<number[]> {
   const text = await search();
   const references = createReferences();
+  const identity = new BookingIdentity({ intent: SessionIntent.BuyTicket, currency: Currency.Euro });
+  const rules = { identity, filter: new SearchFilter(), prefs: {}, ticketJourney: null };
   return Array.from({ length: WARM_RUNS + 1 }, () => {
     const journeys = (JSON.parse(text) as GetAvailableTrainsAnswer).JourneyDateMarkets?.[0].Journeys ?? [];
     const fares = journeys.map(({ Segments }) => Segments[0].Fares?.length ?? 0);
@@ -72,7 +76,7 @@ async function measure(): Promise<number[]> {
       throw new Error(`The answer has ${journeys.length} trains with ${Math.min(...fares)} fares`);
 
     const start = performance.now();
-    const view = createSideView(journeys, { filter: new SearchFilter(), prefs: {}, ticketJourney: null }, references);
+    const view = createSideView(journeys, rules, references);
     const duration = performance.now() - start;
     if (view.length !== TRAINS) throw new Error(`Only ${view.length} trains are shown`);
     return duration;
