@@ -23,7 +23,7 @@ test('a guest follows an offer to the search, and sees nothing that is for custo
 
   await button(app, 'Next offer').click();
   await button(app, 'Previous offer').click();
-  await expect(button(app, 'Previous offer')).toHaveCount(0);
+  await expect(button(app, 'Previous offer')).toHaveAttribute('aria-disabled', 'true');
   await button(app, /^Meet Venice/).click();
   await expect(app.locator('page-search')).toBeVisible();
 });

@@ -24,7 +24,8 @@ export function findSideUnderWay(
 ): JourneySide | null {
   const isAhead = (journey: TicketJourney | null) =>
     !!journey && journey.arrTime.getTime() + (delayOf(journey) ?? 0) * MINUTE >= now.getTime();
-  if (isAhead(journeyOut)) return JourneySide.Outbound;
+  const isOnTheWayBack = !!journeyIn && journeyIn.depTime <= now;
+  if (isAhead(journeyOut) && !isOnTheWayBack) return JourneySide.Outbound;
   return isAhead(journeyIn) ? JourneySide.Inbound : null;
 }
 

@@ -31,7 +31,6 @@ import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { CarnetReducers } from '~/services/shop/carnet-reducers';
 import { ProductSvc } from '~/services/shop/product-svc';
 import { TicketLookup } from '~/services/ticket/ticket-lookup';
-import { TicketReducers } from '~/services/ticket/ticket-reducers';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
@@ -89,7 +88,6 @@ export class AssetFinderPage extends TraceablePage {
 
   private readonly productSvc = inject(ProductSvc);
   private readonly lookup = inject(TicketLookup);
-  private readonly ticketReducers = inject(TicketReducers);
   private readonly carnetReducers = inject(CarnetReducers);
   private readonly nav = inject(PageStack);
   private readonly alertUI = inject(AlertUI);
@@ -164,8 +162,7 @@ export class AssetFinderPage extends TraceablePage {
     if (ticket instanceof ErrorApi) {
       this.alertUI.showAlertByErrorApi(ticket, 'TICKET');
     } else if (ticket.isDeleted) {
-      const inactiveTickets = this.ticketReducers.createTicketCardData([ticket], false);
-      void this.nav.push(NavPages.MY_TICKET, { inactiveTickets });
+      void this.nav.push(NavPages.MY_TICKET, { inactiveTickets: [{ ticket }] });
     } else if (this.context() === LEAVE_NOW && !ticket.isSpecialOperationEligible('allowLeaveNow')) {
       this.alertUI.showAlert('LEAVENOW_NOT_ELIGIBLE', 'TICKET');
     } else {

@@ -12,7 +12,6 @@ import type { DeepLinkPageParams } from '~/models/ui/deep-link';
 import { DeepLinkParam } from '~/models/ui/deep-link';
 import { NavPages } from '~/models/ui/nav-pages';
 import { TicketLookup } from '~/services/ticket/ticket-lookup';
-import { TicketReducers } from '~/services/ticket/ticket-reducers';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { PageLoader } from '~/services/ui/navigation/page-loader';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
@@ -59,7 +58,6 @@ export class TicketLoaderExtPage extends TraceablePage {
   readonly params = input<Partial<DeepLinkPageParams>>({});
 
   private readonly lookup = inject(TicketLookup);
-  private readonly ticketReducer = inject(TicketReducers);
   private readonly navigationHelper = inject(NavigationHelper);
 
   protected readonly requestData = signal<LinkedTicket | null>(null);
@@ -108,7 +106,7 @@ export class TicketLoaderExtPage extends TraceablePage {
   /** A ticket without journeys has no page of its own. Either way nobody comes back to this one. */
   private showTicket(ticket: Ticket, { customAction }: LinkedTicket): void {
     void (ticket.isDeleted
-      ? this.navigationHelper.resetToMyTickets({ inactiveTickets: this.ticketReducer.createTicketCardData([ticket]) })
+      ? this.navigationHelper.resetToMyTickets({ inactiveTickets: [{ ticket }] })
       : this.navigationHelper.resetToTicket({ model: ticket, customAction }));
   }
 

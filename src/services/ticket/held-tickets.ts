@@ -81,10 +81,10 @@ export class HeldTickets {
   }
 
   /**
-   * For a ticket that was read in full. What has changed on one of Home's shows there at once: whoever goes by the old
-   * train's time misses the new one.
+   * For a ticket that was read in full, and whoever was there when it was asked for. What has changed on one of Home's
+   * shows there at once: whoever goes by the old train's time misses the new one.
    */
-  async keep(answer: GetBookingAnswer, name: string, surname: string, owner = this.owner): Promise<void> {
+  async keep(answer: GetBookingAnswer, name: string, surname: string, owner: TicketOwner): Promise<void> {
     const { PNR: pnr, IsClosedBooking, Journeys } = answer.Booking;
     if (!Journeys?.length) return this.remove(pnr, owner);
     await this.change(owner, ({ tickets, lastRead }) => {

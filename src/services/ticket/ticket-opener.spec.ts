@@ -4,6 +4,7 @@ import { of, Subject } from 'rxjs';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import type { Ticket } from '~/models/ticket/ticket';
+import { NavPages } from '~/models/ui/nav-pages';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
@@ -29,16 +30,17 @@ beforeEach(() => {
 });
 
 it.each([
-  ['opens the ticket', 'list', 1],
-  ['opens nothing over the page to which the traveller has gone meanwhile', 'message', 0],
-])('%s', async (_, shownPage, opened) => {
+  ['opens the ticket', 'list', false, [NavPages.TICKET]],
+  ['opens what is left of one that was cancelled elsewhere', 'list', true, [NavPages.MY_TICKET]],
+  ['opens nothing over the page to which the traveller has gone meanwhile', 'message', false, []],
+])('%s', async (_, shownPage, isDeleted, opened) => {
   const answer = new Subject<Ticket>();
-  const ticket = { pnr: 'RETRN2' } as Ticket;
+  const ticket = { pnr: 'RETRN2', isDeleted } as Ticket;
   const opening = TestBed.inject(TicketOpener).goToTicketDetail(ticket, { getBookingDetail: () => answer });
   active.set(shownPage);
   answer.next(ticket);
   await opening;
-  expect(push).toHaveBeenCalledTimes(opened);
+  expect(push.mock.calls.map(([page]) => page as string)).toEqual(opened);
 });
 
 it.each([

@@ -25,8 +25,9 @@ export class TicketOpener {
   private readonly alertUI = inject(AlertUI);
 
   /**
-   * Reads it again unless the current session has. Without a network, what the phone holds has to do. Whoever has gone to
-   * another page meanwhile, as to a message, stays there.
+   * Reads it again unless the current session has. Without a network, what the phone holds has to do. One that was
+   * cancelled elsewhere has no page of its own. Whoever has gone to another page meanwhile, as to a message, stays
+   * there.
    */
   async goToTicketDetail(ticket: Ticket, card: TicketReader): Promise<void> {
     const page = this.nav.active();
@@ -35,7 +36,9 @@ export class TicketOpener {
       const result = await this.read(ticket, card);
       if (this.nav.active() !== page) return;
       if (!(result instanceof ErrorApi)) {
-        await this.nav.push(NavPages.TICKET, { model: result });
+        await (result.isDeleted
+          ? this.nav.push(NavPages.MY_TICKET, { inactiveTickets: [{ ticket: result }] })
+          : this.nav.push(NavPages.TICKET, { model: result }));
         return;
       }
       await this.loaderUI.dismiss();

@@ -79,10 +79,10 @@ export class TicketPrefSvc {
     ]);
   }
 
-  /** For a ticket that has just been paid, changed or not. */
-  renewPrefByBooking(answer: GetBookingAnswer): Promise<void> {
+  /** For a ticket that has just been paid, changed or not. A guest has no number. */
+  renewPrefByBooking(answer: GetBookingAnswer, payer: string | null): Promise<void> {
     const { name, surname } = remember(answer);
-    return this.held.keep(answer, name, surname);
+    return this.held.keep(answer, name, surname, payer ?? GUEST);
   }
 
   async removePrefByPnrInstant(pnr: string): Promise<void> {
@@ -105,7 +105,8 @@ export class TicketPrefSvc {
     if (owner !== GUEST) {
       const next = await this.findNextBookingForCustomer();
       if (isOutdated()) return true;
-      if (next instanceof ErrorApi) return false;
+      // A refused password, which was changed elsewhere, would be sent every few minutes.
+      if (next instanceof ErrorApi) return isTicketRefused(next);
       await this.customerPrefSvc.saveTicketsByCustomer(owner, next);
     }
     const isNobody = owner === GUEST && ApiBase.IsZolvenaCtx();

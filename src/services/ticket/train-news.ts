@@ -14,6 +14,8 @@ interface News {
 export const NEWS_EVERY_MIN = 10;
 /** By then two answers have not come: nobody knows any more. */
 const HOLDS_MSEC = 25 * 60_000;
+/** Whoever sits in a late train still wants to see this journey, also when nobody knows how late it is. */
+const LATEST_ARRIVAL_MIN = 180;
 
 const { ARRIVED, LATE, DEP_DELAY, WARNING } = TrainRunningState;
 
@@ -52,5 +54,10 @@ export class TrainNews {
     if (runningState === DEP_DELAY || runningState === WARNING) return undefined;
     if (runningState === ARRIVED) return delayAmount;
     return NEWS_EVERY_MIN + (runningState === LATE ? delayAmount : 0);
+  }
+
+  /** The same, but as late as trains get where nobody knows: until then it is worth asking. */
+  longestDelayOf(journey: TicketJourney): number {
+    return this.delayOf(journey) ?? LATEST_ARRIVAL_MIN;
   }
 }

@@ -9,6 +9,7 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerLists } from '~/services/customer/customer-lists';
+import { HeldTickets } from '~/services/ticket/held-tickets';
 import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
 import type { PageRequest } from '~/services/ui/navigation/page-stack';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -116,6 +117,8 @@ describe('AfterPayment', () => {
       { cardToSave: toKeep, refund: null, invoice: null },
     );
     expect(simulator.log.calls.map(({ name }) => name)).toEqual(['AddBookingComments']);
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    expect(TestBed.inject(HeldTickets).all()).toEqual([]);
   });
 
   it.each([
@@ -209,6 +212,24 @@ describe('AfterPayment', () => {
     await traveller.addLoungeInPoints(await traveller.openTicket(pnr, name, surname));
     await TestBed.inject(AfterPayment).finish((await traveller.pay()) as FinishedBooking);
     expect(simulator.log.of('AssignCongiuntiSeats')).toHaveLength(1);
+  });
+
+  it.each([
+    ['a guest', AuthSvc.ANONYMOUS_CREDENTIALS, 0],
+    ['a customer who gets them late', null, 2_500],
+  ])('holds the final seats of %s, for when there is no network', async (_, account, delayMs) => {
+    if (account) await lastValueFrom(TestBed.inject(AuthSvc).login(account));
+    await traveller.search({ inDays: 1, paxs: { adult: 2 } });
+    traveller.choose('SJNR');
+    await traveller.hold();
+    const bought = await pay();
+    const { pnr, name, surname } = traveller.readTicket(bought);
+    simulator.faults.add({ at: 'AssignCongiuntiSeats', delayMs });
+    await TestBed.inject(AfterPayment).finish(bought);
+    const { journeyOut } = await traveller.openTicket(pnr, name, surname);
+    const prefs = TestBed.inject(TicketPrefSvc);
+    const held = () => prefs.notifier()?.find(({ ticket }) => ticket.pnr === pnr)?.ticket.journeyOut;
+    await vi.waitFor(() => expect(held()?.paxSeats).toEqual(journeyOut!.paxSeats), 4_000);
   });
 
   it('asks for no invoice when the fare that was paid in the end has none', async () => {
