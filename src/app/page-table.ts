@@ -1,4 +1,5 @@
 import { HomePage } from '~/pages/home/home';
+import type { PageName } from '~/models/ui/nav-pages';
 import type { PageRow } from '~/services/ui/navigation/page-table';
 
 const rows = [
@@ -509,9 +510,12 @@ const rows = [
   },
 ] as const;
 
-export const pageTable: readonly PageRow[] = rows;
+type RowName = (typeof rows)[number]['name'];
+
+/** The compiler names here each page that has no row above. */
+export const pageTable: readonly PageRow[] & Record<Exclude<PageName, RowName>, 'a row'> = rows;
 
 declare module '~/services/ui/navigation/page-table' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- the names are all that counts
-  interface PageNames extends Record<(typeof rows)[number]['name'], unknown> {}
+  interface PageNames extends Record<RowName, unknown> {}
 }

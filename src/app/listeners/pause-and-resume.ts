@@ -25,7 +25,7 @@ export class PauseAndResume {
   private readonly windows = inject(Windows);
   private readonly deepLinker = inject(DeepLinker);
   private readonly navigationHelper = inject(NavigationHelper);
-  private readonly stateHelper = inject(StoreHelper);
+  private readonly storeHelper = inject(StoreHelper);
   private readonly appStatusSvc = inject(AppStatusSvc);
   private shownSince = 0;
 
@@ -71,7 +71,7 @@ export class PauseAndResume {
   /** While the app still starts there is no page: the boot follows the link itself, over Home. */
   private async followWaitingLink(shownPage: string | undefined): Promise<void> {
     if (!this.nav.active() || !this.deepLinker.hasDeferredDLink()) return;
-    this.stateHelper.resetBookingState();
+    this.storeHelper.resetBookingState();
     if (shownPage !== NavPages.HOME) await this.navigationHelper.resetToHomePage({}, { animated: false });
     if (this.deepLinker.hasDeferredDLink('home')) this.deepLinker.manualDeferredDLink = null;
     else this.deepLinker.consumeDeferredLink();

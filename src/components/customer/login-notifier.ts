@@ -58,6 +58,8 @@ import { RootNavigation } from '~/services/ui/navigation/root-navigation';
       background: var(--tv-selected);
       color: inherit;
       font: var(--tv-text-label);
+      font-size: min(0.875rem, 18px);
+      line-height: 1;
     }
   `,
 })

@@ -3,12 +3,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { startOfDay } from '~/models/common/days';
 import type { RealTimeView } from '~/models/travel/real-time-view';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
-import { RunningStateComponent } from './running-state';
+import { RunningStateView } from './running-state';
 
 /** One train in short: its number, how it does, and when and where it goes. It fits into a button. */
 @Component({
   selector: 'live-train',
-  imports: [DateFormatPipe, RunningStateComponent, TranslatePipe],
+  imports: [DateFormatPipe, RunningStateView, TranslatePipe],
   template: `
     <span class="line">
       <span>Tirvo {{ train().trainNumber }}</span>
@@ -30,7 +30,7 @@ import { RunningStateComponent } from './running-state';
   `,
   styleUrl: '../ticket/ticket-ride/ticket-ride.css',
 })
-export class LiveTrainComponent {
+export class LiveTrain {
   readonly train = input.required<RealTimeView>();
 
   protected readonly arrivesNextDay = computed(() => {

@@ -30,7 +30,7 @@ const STATES: Readonly<Record<TrainRunningState, StateLook>> = {
     </span>
   `,
 })
-export class RunningStateComponent {
+export class RunningStateView {
   readonly train = input.required<Pick<RealTimeView, 'runningState' | 'delayAmount'>>();
 
   /** The back end may send other numbers: nobody knows what they mean. */

@@ -1,6 +1,6 @@
-import { AppGlobals } from '~/config/app-globals';
 import type { Cart } from '~/models/booking/cart/cart';
 import type { SearchRequest } from '~/models/booking/search/search-request';
+import { isCorporateEdition } from '~/models/common/edition';
 import { CommonHelper } from '~/models/common/common-helper';
 import { Currency } from '~/models/common/currency';
 import { JourneySide } from '~/models/reference/journey-enums';
@@ -23,8 +23,7 @@ export function describeSearch(now: AnalyticsSnapshot, route: string, request: S
 
 function countPassengers(request: SearchRequest): ReportBundle {
   const { AdultNumber, SeniorNumber, YoungNumber, ChildNumber, InfantNumber } = request;
-  const isCorporate = AppGlobals.DOMAIN.toUpperCase() !== 'WWW';
-  if (isCorporate) return { [param.NUMBER_PASSENGERS]: AdultNumber, [param.NUMBER_ADULTS]: AdultNumber };
+  if (isCorporateEdition()) return { [param.NUMBER_PASSENGERS]: AdultNumber, [param.NUMBER_ADULTS]: AdultNumber };
   return {
     [param.NUMBER_PASSENGERS]: AdultNumber + YoungNumber + ChildNumber + SeniorNumber + InfantNumber,
     [param.NUMBER_ADULTS]: AdultNumber,

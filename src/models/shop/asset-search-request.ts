@@ -1,4 +1,4 @@
-import { AppGlobals } from '~/config/app-globals';
+import { isCorporateEdition } from '~/models/common/edition';
 import { BaseModel } from '~/models/common/base-model';
 import type { Agent } from '~/models/customer/agent';
 import { AssetProductType } from './products-search';
@@ -32,8 +32,6 @@ interface HolderSession {
   isCustomerLogged(): boolean;
 }
 
-const isCorporate = () => AppGlobals.DOMAIN.toUpperCase() === 'EXT';
-
 /** Asks for the packs of trips that somebody has bought. */
 export class AssetSearchRequest extends BaseModel {
   Customer: CustomerKeys | null = null;
@@ -48,7 +46,7 @@ export class AssetSearchRequest extends BaseModel {
 
   /** All packs of a holder; of every status unless one is given. */
   create(agent: Agent | null, status?: AssetStatus): this {
-    if (isCorporate()) this.Partner = this.asPartner(agent);
+    if (isCorporateEdition()) this.Partner = this.asPartner(agent);
     else this.Customer = this.asCustomer(agent?.CustomerId);
     this.Asset = { Type: AssetProductType.Carnet, ...(status !== undefined && { Status: status }) };
     return this;
@@ -64,7 +62,7 @@ export class AssetSearchRequest extends BaseModel {
   ): void {
     this.Asset = { AssetID: assetId, Type: AssetProductType.Carnet };
     const { Agent: agent } = session.currentInfo;
-    if (isCorporate()) {
+    if (isCorporateEdition()) {
       this.Partner = this.asPartner(agent);
       return;
     }

@@ -1,6 +1,6 @@
-import { AppGlobals } from '~/config/app-globals';
 import type { GetBookingAnswer } from '~/models/api/booking-messages';
 import type { Booking, BookingPayment } from '~/models/api/booking-records';
+import { isCorporateEdition } from '~/models/common/edition';
 import { Currency } from '~/models/common/currency';
 import { isSameCode } from '~/models/common/is-same-code';
 import { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
@@ -194,8 +194,7 @@ export class Ticket extends BaseModel {
 
   /** The corporate edition sells no places for pets. */
   isJourneyWithPet(sellKey: string): boolean {
-    const isCorporate = AppGlobals.DOMAIN.toUpperCase() === 'EXT';
-    return !isCorporate && this.stateHelper.getJourneyPaxSSRCharges(sellKey, PETS).length > 0;
+    return !isCorporateEdition() && this.stateHelper.getJourneyPaxSSRCharges(sellKey, PETS).length > 0;
   }
 
   isTicketWithPet(mode: 'every' | 'some' = 'every'): boolean {

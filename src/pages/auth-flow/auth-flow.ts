@@ -11,7 +11,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { AppCustomerUpsertComponent } from '~/components/customer/customer-upsert/customer-upsert';
-import { LoginFormComponent } from '~/components/customer/login-form/login-form';
+import { LoginForm } from '~/components/customer/login-form/login-form';
 import { AuthFlowState } from '~/models/customer/auth-flow-state';
 import { AppEvent } from '~/models/ui/app-event';
 import type { PageName } from '~/models/ui/nav-pages';
@@ -39,7 +39,7 @@ const PAUSE_BEFORE_REPORT_MSEC = 500;
  */
 @Component({
   selector: 'page-auth-flow',
-  imports: [AppCustomerUpsertComponent, LoginFormComponent],
+  imports: [AppCustomerUpsertComponent, LoginForm],
   templateUrl: './auth-flow.html',
   styles: `
     section {
@@ -60,7 +60,7 @@ export class AuthFlowPage implements OnInit {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly eventsMng = inject(EventsMng);
   private readonly injector = inject(Injector);
-  private readonly loginComp = viewChild.required(LoginFormComponent);
+  private readonly loginComp = viewChild.required(LoginForm);
   private readonly signUpComp = viewChild(AppCustomerUpsertComponent);
 
   protected readonly AuthFlowState = AuthFlowState;

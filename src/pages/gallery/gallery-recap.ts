@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
-import { PaymentRecapComponent } from '~/components/booking/payment/recap/payment-recap';
-import { PaymentStatusComponent } from '~/components/booking/payment/recap/payment-status';
+import { PaymentRecap } from '~/components/booking/payment/recap/payment-recap';
+import { PaymentStatus } from '~/components/booking/payment/recap/payment-status';
 import type { BookingPayment } from '~/models/api/booking-records';
 import { SessionIntent } from '~/models/booking/booking-identity';
 import type { FareLockChoice } from '~/models/booking/fares/fare-lock-info-reducer';
@@ -28,7 +28,7 @@ const lock = { priceForPax: 3, priceForBooking: 6 } as FareLockChoice;
 /** What the payment page tells of a booking, in each kind of session. */
 @Component({
   selector: 'gallery-recap',
-  imports: [PaymentRecapComponent, PaymentStatusComponent],
+  imports: [PaymentRecap, PaymentStatus],
   template: `
     <h2 class="tv-section-title">Payment</h2>
     @for (cart of carts; track $index) {

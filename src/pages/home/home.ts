@@ -8,7 +8,7 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay, filter, map } from 'rxjs';
-import { SearchPnlLightComponent } from '~/components/booking/search-panel/search-panel-light';
+import { SearchPnlLight } from '~/components/booking/search-panel/search-panel-light';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { MassiveCommunicationBannerComponent } from '~/components/editorial/massive-communication-banner';
 import { InformativeBoxesComponent } from '~/components/editorial/informative-boxes/informative-boxes';
@@ -55,7 +55,7 @@ const PAUSE_AFTER_START_MSEC = 300;
     LoyaltyProfileBannerComponent,
     MassiveCommunicationBannerComponent,
     MessageNotifierComponent,
-    SearchPnlLightComponent,
+    SearchPnlLight,
     SlideshowComponent,
     TicketsPreferredComponent,
     TranslatePipe,
@@ -82,11 +82,11 @@ export class HomePage extends TraceablePage {
     ),
     { initialValue: false },
   );
-  private readonly stateHelper = inject(StoreHelper);
+  private readonly storeHelper = inject(StoreHelper);
 
   /** Whoever comes here begins anew, whatever was being searched or bought. */
   ionViewWillEnter(): void {
     const identity = new BookingIdentity({ intent: SessionIntent.BuyTicket, currency: Currency.Euro });
-    this.stateHelper.setBookingIdentity(identity, false, [ResetSearchPanelData()]);
+    this.storeHelper.setBookingIdentity(identity, false, [ResetSearchPanelData()]);
   }
 }

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { provideStore } from '@ngrx/store';
 import { provideIonic } from '~/app/provide-ionic';
-import { LoginFormComponent } from '~/components/customer/login-form/login-form';
+import { LoginForm } from '~/components/customer/login-form/login-form';
 import { DeepLinkParam } from '~/models/ui/deep-link';
 import { NavPages } from '~/models/ui/nav-pages';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
@@ -17,11 +17,11 @@ const { PROFILE, PROFILE_CUSTOMER_UPSERT } = NavPages;
 describe('the login page', () => {
   const close = vi.fn();
 
-  async function formOf(params: LoginPageParams): Promise<LoginFormComponent> {
+  async function formOf(params: LoginPageParams): Promise<LoginForm> {
     const page = TestBed.createComponent(LoginPage);
     page.componentRef.setInput('params', params);
     await page.whenStable();
-    return page.debugElement.query(By.directive(LoginFormComponent)).componentInstance as LoginFormComponent;
+    return page.debugElement.query(By.directive(LoginForm)).componentInstance as LoginForm;
   }
 
   beforeEach(() =>

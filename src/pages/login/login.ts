@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import type { LoginFormParams } from '~/components/customer/login-form/login-form';
-import { LoginFormComponent } from '~/components/customer/login-form/login-form';
+import { LoginForm } from '~/components/customer/login-form/login-form';
 import { UrlHelper } from '~/models/common/url-helper';
 import type { DeepLinkParamItem } from '~/models/ui/deep-link';
 import { DeepLinkParam } from '~/models/ui/deep-link';
@@ -25,7 +25,7 @@ declare module '~/services/ui/navigation/page-table' {
 /** The window in which a customer logs in. Closes with the page to show next, or with nothing. */
 @Component({
   selector: 'page-login',
-  imports: [LoginFormComponent],
+  imports: [LoginForm],
   template: `<app-login-comp [navParams]="navParams()" (dismissModalAct)="dismiss($event.payload)" />`,
 })
 export class LoginPage {

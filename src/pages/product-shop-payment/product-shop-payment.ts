@@ -5,7 +5,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PaymentActionComponent } from '~/components/booking/payment/payment-action';
 import { PaymentSelectorComponent } from '~/components/booking/payment/payment-selector';
-import { PaymentStatusComponent } from '~/components/booking/payment/recap/payment-status';
+import { PaymentStatus } from '~/components/booking/payment/recap/payment-status';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { CarnetBodyComponent } from '~/components/shop/carnet-body/carnet-body';
 import { InvoiceRequestComponent } from '~/components/shop/invoice/invoice-request';
@@ -39,7 +39,7 @@ import { Ordering } from './ordering';
     OrderTotal,
     PaymentActionComponent,
     PaymentSelectorComponent,
-    PaymentStatusComponent,
+    PaymentStatus,
     SentenceCasePipe,
     TranslatePipe,
     TvPageHeader,

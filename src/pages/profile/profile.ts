@@ -80,7 +80,7 @@ export class ProfilePage extends TraceablePage {
   private readonly ticketReducers = inject(TicketReducers);
   private readonly opener = inject(TicketOpener);
   private readonly carnetFlow = inject(CarnetFlow);
-  private readonly stateHelper = inject(StoreHelper);
+  private readonly storeHelper = inject(StoreHelper);
   private readonly bookingSvc = inject(BookingSvc);
   private readonly nav = inject(PageStack);
   private readonly navigationHelper = inject(NavigationHelper);
@@ -145,7 +145,7 @@ export class ProfilePage extends TraceablePage {
   }
 
   protected carnetAction({ payload }: CarnetCardAction): void {
-    this.stateHelper.setSessionBuyWithCarnet({ ...payload.carnet });
+    this.storeHelper.setSessionBuyWithCarnet({ ...payload.carnet });
     void this.navigationHelper.resetToSearchPage({}, { animated: true, direction: 'forward' });
   }
 
@@ -178,7 +178,7 @@ export class ProfilePage extends TraceablePage {
       await firstValueFrom(this.bookingSvc.emptySession());
       const login = await firstValueFrom(this.auth.login(null, false));
       if (login instanceof ErrorApi) return null;
-      this.stateHelper.updateAuthStateOnManualLogin(login, null, true);
+      this.storeHelper.updateAuthStateOnManualLogin(login, null, true);
       this.isRefreshedProfile.set(true);
       return login;
     } catch {

@@ -67,6 +67,6 @@ export class TicketLoungeExtPage extends OfferEntryPage<LoungeEligibleData, Book
   }
 
   protected setSession({ ticket, journeyViews, sellKeys }: OfferSession, offer: LoungeEligibleData): Cart {
-    return this.stateHelper.setSessionEditJourneyLounge(ticket, journeyViews, sellKeys, offer);
+    return this.storeHelper.setSessionEditJourneyLounge(ticket, journeyViews, sellKeys, offer);
   }
 }

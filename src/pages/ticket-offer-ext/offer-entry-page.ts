@@ -53,7 +53,7 @@ export abstract class OfferEntryPage<
 > extends TraceablePage {
   protected readonly bookingSvc = inject(BookingSvc);
   protected readonly held = inject(HeldBooking);
-  protected readonly stateHelper = inject(StoreHelper);
+  protected readonly storeHelper = inject(StoreHelper);
   private readonly store = inject(Store);
   private readonly nav = inject(PageStack);
   private readonly navigationHelper = inject(NavigationHelper);

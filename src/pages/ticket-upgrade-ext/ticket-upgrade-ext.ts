@@ -73,7 +73,7 @@ export class TicketUpgradeExtPage extends OfferEntryPage<UpgradeEligibleData, Up
     const [first] = ticket.getJourneyByKey(key)?.upgradeEligibleData ?? [];
     if (!first) throw new Error('TICKET_PARSING_FAILED');
     const { promotionId } = first;
-    return this.stateHelper.setSessionEditJourneyUpgrade(ticket, journeyViews, key, { ...offer, promotionId });
+    return this.storeHelper.setSessionEditJourneyUpgrade(ticket, journeyViews, key, { ...offer, promotionId });
   }
 
   /** Taken as they come: the back end judges them, by the security string. */

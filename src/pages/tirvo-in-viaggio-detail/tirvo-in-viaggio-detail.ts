@@ -8,7 +8,7 @@ import { finalize, forkJoin, map, timer } from 'rxjs';
 import type { Subscription } from 'rxjs';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { ItineraryComponent } from '~/components/travel/itinerary/itinerary';
-import { LiveTrainComponent } from '~/components/travel/live-train';
+import { LiveTrain } from '~/components/travel/live-train';
 import { MessageNotifierComponent } from '~/components/ui/message-notifier';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { ScreenName } from '~/models/analytics/screen-name';
@@ -43,7 +43,7 @@ const SHORTEST_REFRESH_MSEC = 500;
     IonRefresher,
     IonRefresherContent,
     ItineraryComponent,
-    LiveTrainComponent,
+    LiveTrain,
     LoginNotifierComponent,
     MessageNotifierComponent,
     SentenceCasePipe,

@@ -7,7 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { finalize, map } from 'rxjs';
 import type { Subscription } from 'rxjs';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
-import { LiveTrainComponent } from '~/components/travel/live-train';
+import { LiveTrain } from '~/components/travel/live-train';
 import { MessageNotifierComponent } from '~/components/ui/message-notifier';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvMenuButton } from '~/components/ui/tv-menu-button';
@@ -54,7 +54,7 @@ interface Found {
     IonContent,
     IonFooter,
     IonToolbar,
-    LiveTrainComponent,
+    LiveTrain,
     LoginNotifierComponent,
     MessageNotifierComponent,
     SearchRealTimePnlComponent,

@@ -13,6 +13,7 @@ import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { ManageSSRRequest } from '~/models/booking/hold/manage-ssr-request';
 import { findLostFinalization, isBought } from '~/models/booking/payment/lost-answers';
 import { IsEligibleForSnakeMode } from '~/models/booking/rules/eligibility';
+import { isSameCode } from '~/models/common/is-same-code';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { VyxWebPortalsCfgSvc } from '~/services/reference/content/vyx-web-portals-cfg-svc';
@@ -37,7 +38,7 @@ const failWithoutBoat = () =>
 
 const hasService = ({ Journeys }: Booking, code: string) =>
   Journeys?.some(({ Segments }) =>
-    Segments.some(({ PaxSSRs }) => PaxSSRs?.some(({ FeeCode: sold }) => sold.toUpperCase() === code.toUpperCase())),
+    Segments.some(({ PaxSSRs }) => PaxSSRs?.some(({ FeeCode: sold }) => isSameCode(sold, code))),
   ) ?? false;
 
 /** A ticket is held anew only where its trains, fares or extras change. */

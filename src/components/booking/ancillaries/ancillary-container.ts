@@ -80,7 +80,7 @@ export class AncillaryContainerComponent implements OnInit {
   readonly availabilityResponse = output<AncillaryAvailability>();
 
   private readonly store = inject(Store);
-  private readonly stateHelper = inject(StoreHelper);
+  private readonly storeHelper = inject(StoreHelper);
   private readonly ancillaryFlow = inject(AncillaryFlow);
   private readonly alertUI = inject(AlertUI);
   private readonly analyticsSvc = inject(AnalyticsSvc);
@@ -214,7 +214,7 @@ export class AncillaryContainerComponent implements OnInit {
     const isTicket = !this.identity.isSessionBuy();
     this.alertUI.showAlertByErrorApi(error, 'BOOKING', {
       page: isTicket ? NavPages.HOME : NavPages.BOOKING_SEARCH,
-      onClose: () => isTicket && this.stateHelper.resetBookingState(),
+      onClose: () => isTicket && this.storeHelper.resetBookingState(),
     });
   }
 

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
+import { GivesWay } from '~/directives/ui/gives-way';
 import type { RefundOptionSolutions } from '~/models/booking/ancillaries/refund-option';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { AncillaryRefundOptHelper } from '~/services/booking/ancillary-refund-opt-helper';
@@ -14,6 +15,7 @@ const READING_TIME_MSEC = 10_000;
 @Component({
   selector: 'ancillary-refund-opt-card',
   imports: [IonToggle, SafeHtmlPipe, TranslatePipe, TvIcon],
+  hostDirectives: [GivesWay],
   template: `
     @let vm = refundOptVM();
     <ion-toggle

@@ -17,7 +17,7 @@ import { createStation } from '~/testing/booking-fixtures';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { provideStoreWithEffects } from '~/testing/store-with-effects';
 import { RecentSearches } from './recent-searches';
-import { SearchPnlLightComponent } from './search-panel-light';
+import { SearchPnlLight } from './search-panel-light';
 
 const ROMA = createStation('RMT');
 const SIENA = createStation('SNA', StationClass.WHITELABEL);
@@ -30,7 +30,7 @@ describe('the search on Home', () => {
 
   beforeEach(() => {
     push.mockClear();
-    const view = new StackView(NavPages.HOME, SearchPnlLightComponent, {});
+    const view = new StackView(NavPages.HOME, SearchPnlLight, {});
     view.enter();
     TestBed.configureTestingModule({
       providers: [
@@ -63,7 +63,7 @@ describe('the search on Home', () => {
   ])('leads %s', async (_, route, page, currency) => {
     TestBed.inject(StoreHelper).setSessionBuyWithLoyalty();
     store().dispatch(UpdateRoute(route));
-    await tap(TestBed.createComponent(SearchPnlLightComponent), 'route-pnl button');
+    await tap(TestBed.createComponent(SearchPnlLight), 'route-pnl button');
     expect(push.mock.calls.map(([name]) => name as unknown)).toEqual([page]);
     expect(booking().identity.currency).toBe(currency);
   });

@@ -35,7 +35,7 @@ import { RecentSearches } from './recent-searches';
   `,
   styleUrl: './search-panel.css',
 })
-export class SearchPnlLightComponent {
+export class SearchPnlLight {
   private readonly storeHelper = inject(StoreHelper);
   private readonly nav = inject(PageStack);
 

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvCta } from '~/components/ui/tv-cta';
+import { GivesWay } from '~/directives/ui/gives-way';
 import type { Fare } from '~/models/api/booking-records';
 import type { CatalogueProduct } from '~/models/booking/fares/product-catalogue';
 import type { Passenger } from '~/models/booking/passengers/passengers';
@@ -36,7 +37,7 @@ export interface SeatMapAction {
 /** The foot of the page: what the seats cost, and the two ways on. What stands inside comes above. */
 @Component({
   selector: 'seatmap-actions',
-  imports: [PriceTextPipe, TranslatePipe, TvCta],
+  imports: [GivesWay, PriceTextPipe, TranslatePipe, TvCta],
   template: `
     <tv-cta
       [label]="'BOOKING.SEATMAP.BTN_CONFIRM.title' | translate"
@@ -47,9 +48,9 @@ export interface SeatMapAction {
     >
       <ng-content />
       @if (freeSeat(); as free) {
-        <p class="free">{{ free.key | translate: free.words }}</p>
+        <p givesWay class="free">{{ free.key | translate: free.words }}</p>
       }
-      <button after type="button" class="discard" (click)="raise(actionType.ResetSegment)">
+      <button after givesWay type="button" class="discard" (click)="raise(actionType.ResetSegment)">
         {{ 'BOOKING.SEATMAP.BTN_DISCARD.title' | translate }}
         <small>{{
           (areSeatsBooked() ? 'BOOKING.SEATMAP.BTN_DISCARD.keep' : 'BOOKING.SEATMAP.BTN_DISCARD.body') | translate
@@ -68,6 +69,7 @@ export interface SeatMapAction {
     }
     .discard {
       appearance: none;
+      inline-size: 100%;
       min-block-size: var(--tv-target);
       padding: 0;
       border: 0;

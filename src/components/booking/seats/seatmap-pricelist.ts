@@ -71,10 +71,10 @@ import { SeatOffers } from '~/services/booking/seats/seat-offers';
       font-weight: 600;
       font-variant-numeric: tabular-nums;
     }
-    @container (inline-size < 23rem) {
+    @container (inline-size < 19.2rlh) {
       ul {
         grid-auto-flow: row;
-        grid-template: none / repeat(auto-fit, minmax(8rem, 1fr));
+        grid-template: none / repeat(auto-fit, minmax(min(100%, 6.7rlh), 1fr));
       }
       li:nth-child(-n + 2) {
         max-inline-size: none;

@@ -42,7 +42,7 @@ const ROWS = 10;
   `,
   host: { 'aria-hidden': 'true' },
 })
-export class SeatmapSkeletonComponent {
+export class SeatmapSkeleton {
   protected readonly seats = Array.from({ length: ROWS }, (_, row) =>
     COLUMNS.map((x) => ({ x, y: 78 + row * 51 })),
   ).flat();

@@ -46,7 +46,7 @@ import { FarePolicies } from '~/components/booking/fare-policies/fare-policies';
     }
   `,
 })
-export class FareDetailsComponent {
+export class FareDetails {
   readonly product = input.required<CatalogueProduct>();
   /** As the operator writes it. */
   readonly productName = input.required<string>();

@@ -21,7 +21,7 @@ import { DateFormatPipe } from '~/pipes/ui/date-format';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { Windows } from '~/services/ui/overlays/windows';
-import { FareDetailsComponent } from './fare-details';
+import { FareDetails } from './fare-details';
 
 /** A chosen train with its fares. */
 export interface UpsellData {
@@ -38,7 +38,7 @@ let panels = 0;
   selector: 'upsell-fare',
   imports: [
     DateFormatPipe,
-    FareDetailsComponent,
+    FareDetails,
     FarePolicyPipe,
     PaxFareAmountPipe,
     PriceTextPipe,

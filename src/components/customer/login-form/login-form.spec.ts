@@ -14,10 +14,10 @@ import { IabSvc } from '~/services/ui/iab-svc';
 import { provideTranslations } from '~/services/ui/translations';
 import { Login, LoginFail, LoginSuccess } from '~/store/auth/auth-actions';
 import { rootReducers } from '~/store/root-state';
-import { LoginFormComponent } from './login-form';
+import { LoginForm } from './login-form';
 
 describe('the login form', () => {
-  let form: ComponentFixture<LoginFormComponent>;
+  let form: ComponentFixture<LoginForm>;
   let element: HTMLElement;
   let store: Store;
   let logins: ReturnType<typeof Login>[];
@@ -28,7 +28,7 @@ describe('the login form', () => {
   const customer = () => new Agent({ Name: 'Ada', Email: 'ada@example.com' });
 
   async function open(inputs: Record<string, unknown> = {}): Promise<void> {
-    form = TestBed.createComponent(LoginFormComponent);
+    form = TestBed.createComponent(LoginForm);
     for (const [name, value] of Object.entries(inputs)) form.componentRef.setInput(name, value);
     element = form.nativeElement as HTMLElement;
     document.body.append(element);

@@ -59,14 +59,14 @@ export interface LoginFormParams {
   templateUrl: './login-form.html',
   styleUrl: './login-form.css',
 })
-export class LoginFormComponent implements OnInit {
+export class LoginForm implements OnInit {
   /** Beside the sign-up form, in the window that is offered to guests when the app starts. */
   readonly authFlowMode = input(false);
   readonly authFlowCurrentView = input<AuthFlowState>();
   readonly navParams = input<LoginFormParams>({ username: '' });
 
-  readonly switchFlowStateAct = output<ComponentEvent<AuthFlowState, LoginFormComponent>>();
-  readonly dismissModalAct = output<ComponentEvent<PageName | undefined, LoginFormComponent>>();
+  readonly switchFlowStateAct = output<ComponentEvent<AuthFlowState, LoginForm>>();
+  readonly dismissModalAct = output<ComponentEvent<PageName | undefined, LoginForm>>();
 
   private readonly store = inject(Store);
   private readonly settings = inject(SettingsSvc);

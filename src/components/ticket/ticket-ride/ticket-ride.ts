@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { RunningStateComponent } from '~/components/travel/running-state';
+import { RunningStateView } from '~/components/travel/running-state';
 import { StationClass } from '~/models/reference/station';
 import type { JourneyRealTime, TicketJourney } from '~/models/ticket/ticket-journey';
 import { TrainNumberPipe } from '~/pipes/booking/train-number';
@@ -10,7 +10,7 @@ import { DateFormatPipe } from '~/pipes/ui/date-format';
 /** When and where a journey of a ticket goes, and how its train does today. It fits into a button. */
 @Component({
   selector: 'ticket-ride',
-  imports: [DateFormatPipe, IonSpinner, RunningStateComponent, TrainNumberPipe, TranslatePipe],
+  imports: [DateFormatPipe, IonSpinner, RunningStateView, TrainNumberPipe, TranslatePipe],
   templateUrl: './ticket-ride.html',
   styleUrl: './ticket-ride.css',
 })

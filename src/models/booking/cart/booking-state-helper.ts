@@ -25,6 +25,7 @@ import type { AdjustmentsRecap, PaymentStatusRecap } from '~/models/booking/char
 import { parseAdjustmentsPayments, parsePaymentStatus } from '~/models/booking/charges/payments-recap';
 import type { FareLockChoice } from '~/models/booking/fares/fare-lock-info-reducer';
 import { FareLockInfoReducer } from '~/models/booking/fares/fare-lock-info-reducer';
+import { isSameCode } from '~/models/common/is-same-code';
 import type { ItalyDateTime } from '~/models/common/date-helper';
 import { DateHelper } from '~/models/common/date-helper';
 import type { JourneyPaxs, PassengerSeat } from '~/models/booking/passengers/passengers';
@@ -34,8 +35,6 @@ import type { PaxType } from '~/models/booking/passengers/pax-type';
 export type StateMode = 'update' | 'maintain';
 
 type SeatOfPassenger = Pick<PassengerSeat, 'compartmentDesignator' | 'unitDesignator' | 'passengerNumber'>;
-
-const equalsIgnoringCase = (a: string, b: string) => a.toLowerCase() === b.toLowerCase();
 
 /** Reads the booking that the back end holds or stored: its payments, fees, fares and seats. */
 export class BookingStateHelper {
@@ -194,7 +193,7 @@ export class BookingStateHelper {
   }
 
   isSpecialType(type: string): boolean {
-    return this.nodeSpecialTypes?.some((known) => equalsIgnoringCase(known, type)) ?? false;
+    return this.nodeSpecialTypes?.some((known) => isSameCode(known, type)) ?? false;
   }
 
   hasJourneyWithForeignStations(): boolean {

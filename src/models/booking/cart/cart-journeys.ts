@@ -1,3 +1,4 @@
+import { isSameCode } from '~/models/common/is-same-code';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { CartData } from './cart-data';
 import type { ChangeSegment, JourneyView } from '~/models/booking/journeys/side-view';
@@ -5,8 +6,6 @@ import type { ChangeSegment, JourneyView } from '~/models/booking/journeys/side-
 /** Finds journeys and trains in a cart. */
 
 export type JourneysBySide = Record<JourneySide, JourneyView | null>;
-
-const equalsIgnoringCase = (a: string, b: string) => a.toLowerCase() === b.toLowerCase();
 
 /** With `editedOnly`, a session that changes or cancels journeys gives only these. */
 export function findJourneys({ identity, journeyOut, journeyIn }: CartData, editedOnly: boolean): JourneysBySide {
@@ -32,7 +31,7 @@ export function findSide(
 }
 
 export const hasSegment = (journey: JourneyView, segmentKey: string): boolean =>
-  journey.changes.sequence.some((change) => equalsIgnoringCase(change.segmentKey, segmentKey));
+  journey.changes.sequence.some((change) => isSameCode(change.segmentKey, segmentKey));
 
 export function findSegments(
   cart: CartData,

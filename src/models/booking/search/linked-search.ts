@@ -41,12 +41,12 @@ export function readLinkedSearch(items: Items): LinkedSearch {
   };
 }
 
-/** One that the link itself writes is text, and is not to be trusted. */
+/** One that the link itself writes is text, and is not to be trusted. Each purchase has a record of its own. */
 function readIdentity(items: Items): BookingIdentity {
   const identity = GetValueByType(DeepLinkParam.SessionIdentity, items);
-  return identity instanceof BookingIdentity
-    ? identity
-    : new BookingIdentity({ intent: SessionIntent.BuyTicket, currency: Currency.Euro });
+  return new BookingIdentity(
+    identity instanceof BookingIdentity ? identity : { intent: SessionIntent.BuyTicket, currency: Currency.Euro },
+  );
 }
 
 /** Where one can go depends on the departure: an arrival alone says nothing. */

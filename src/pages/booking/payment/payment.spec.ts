@@ -9,8 +9,8 @@ import { FareLockAction } from '~/components/booking/fare-lock-notice/fare-lock-
 import { PaymentActionComponent } from '~/components/booking/payment/payment-action';
 import { PaymentSelectorComponent } from '~/components/booking/payment/payment-selector';
 import { PaymentSelectorExtraComponent } from '~/components/booking/payment/payment-selector-extra';
-import { PaymentRecapComponent } from '~/components/booking/payment/recap/payment-recap';
-import { PaymentStatusComponent } from '~/components/booking/payment/recap/payment-status';
+import { PaymentRecap } from '~/components/booking/payment/recap/payment-recap';
+import { PaymentStatus } from '~/components/booking/payment/recap/payment-status';
 import { SeatmapAccessCardComponent } from '~/components/booking/seats/seatmap-access-card';
 import { ENV } from '~/config/env';
 import { ErrorCode } from '~/models/api/error-code';
@@ -112,8 +112,8 @@ class PretendedSeatCard {
 const PARTS = [
   PaymentSelectorComponent,
   PaymentSelectorExtraComponent,
-  PaymentRecapComponent,
-  PaymentStatusComponent,
+  PaymentRecap,
+  PaymentStatus,
   PaymentActionComponent,
   SeatmapAccessCardComponent,
 ];

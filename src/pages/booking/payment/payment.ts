@@ -14,8 +14,8 @@ import { PaymentActionComponent } from '~/components/booking/payment/payment-act
 import { PaymentSelectorComponent } from '~/components/booking/payment/payment-selector';
 import { PaymentSelectorExtraComponent } from '~/components/booking/payment/payment-selector-extra';
 import type { SideTrains } from '~/components/booking/payment/recap/payment-recap';
-import { PaymentRecapComponent } from '~/components/booking/payment/recap/payment-recap';
-import { PaymentStatusComponent } from '~/components/booking/payment/recap/payment-status';
+import { PaymentRecap } from '~/components/booking/payment/recap/payment-recap';
+import { PaymentStatus } from '~/components/booking/payment/recap/payment-status';
 import { SeatmapAccessCardComponent } from '~/components/booking/seats/seatmap-access-card';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { InvoiceRequestComponent } from '~/components/shop/invoice/invoice-request';
@@ -69,10 +69,10 @@ const BUS_INFO_MSEC = 5000;
     IonToolbar,
     LoginNotifierComponent,
     PaymentActionComponent,
-    PaymentRecapComponent,
+    PaymentRecap,
     PaymentSelectorComponent,
     PaymentSelectorExtraComponent,
-    PaymentStatusComponent,
+    PaymentStatus,
     SafeHtmlPipe,
     SeatmapAccessCardComponent,
     SentenceCasePipe,

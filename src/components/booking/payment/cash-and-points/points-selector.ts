@@ -76,7 +76,7 @@ export interface PointsChange {
       min-inline-size: 4.5em;
       text-align: center;
     }
-    @container (inline-size < 11rem) {
+    @container (inline-size < 9.2rlh) {
       .steps {
         flex-wrap: wrap;
       }

@@ -11,11 +11,11 @@ import { StationSvc } from '~/services/reference/station-svc';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { provideTranslations } from '~/services/ui/translations';
 import { busJourney, createHeldCart, outboundJourney } from '~/testing/held-carts';
-import { PaymentRecapComponent } from './payment-recap';
+import { PaymentRecap } from './payment-recap';
 
 const port = { code: 'MC_', stationHub: 'NAC', connectionType: 'Hydrofoil', ssrToSell: 'HYD' } as SeaConnectionInfo;
 
-describe('PaymentRecapComponent', () => {
+describe('PaymentRecap', () => {
   beforeEach(async () => {
     TestBed.configureTestingModule({
       providers: [
@@ -30,7 +30,7 @@ describe('PaymentRecapComponent', () => {
   });
 
   function show(cart: Cart) {
-    const fixture = TestBed.createComponent(PaymentRecapComponent);
+    const fixture = TestBed.createComponent(PaymentRecap);
     fixture.componentRef.setInput('cart', cart);
     fixture.detectChanges();
     const view = fixture.nativeElement as HTMLElement;

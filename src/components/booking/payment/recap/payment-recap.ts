@@ -38,7 +38,7 @@ export interface SideTrains {
   templateUrl: './payment-recap.html',
   styleUrl: './payment-recap.css',
 })
-export class PaymentRecapComponent {
+export class PaymentRecap {
   readonly cart = input.required<Cart>();
   /** Shows what has been paid, also where nothing was paid in this session. */
   readonly showPayments = input(false);

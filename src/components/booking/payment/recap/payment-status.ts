@@ -47,7 +47,7 @@ export interface StatusRow {
     }
   `,
 })
-export class PaymentStatusComponent {
+export class PaymentStatus {
   readonly kind = input.required<'points' | 'carnet'>();
   readonly rows = input<readonly StatusRow[]>([]);
 
