@@ -30,6 +30,7 @@ for (const { locale, next, labels, code, problem, change } of [
         page
           .locator('passenger-form')
           .nth(card)
+          .getByRole('group', { name: /\w/ })
           .getByRole('textbox', { name: new RegExp(`^${label}`) });
       const enter = async (card: number, ...values: string[]) => {
         for (const [position, value] of values.entries()) await field(card, labels[position]).fill(value);

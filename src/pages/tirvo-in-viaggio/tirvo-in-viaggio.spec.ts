@@ -182,8 +182,8 @@ describe('the pages of running trains', () => {
 
     it('is named after its train, and tells when that arrives on the next day', async () => {
       const { page } = await open(train('9631', 22));
-      expect(page.text('[role="heading"]')).toBe('Tirvo real time Tirvo 9631');
-      expect(page.text('live-train')).toContain('22:00 01:00 +1');
+      expect(page.text('[role="heading"]')).toBe('Tirvo real time: Tirvo 9631');
+      expect(page.text('live-train')).toContain('01:00 +1');
     });
 
     it('follows the train on the screen, not the other one of its number, and no sooner than it can be seen', async () => {

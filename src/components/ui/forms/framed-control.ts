@@ -11,7 +11,7 @@ let count = 0;
 @Directive()
 export abstract class FramedControl {
   readonly hint = input('');
-  /** For a control without a form: its error, which shows at once. */
+  /** What no rule of a form knows, as an answer of the operator. It shows at once. */
   readonly error = input('');
 
   protected readonly id = `tv-control-${++count}`;

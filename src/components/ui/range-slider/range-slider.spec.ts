@@ -55,9 +55,10 @@ describe('RangeSlider', () => {
   it('brings the nearer handle to a tap, but not after the band was dragged there', () => {
     const track = (fixture.nativeElement as HTMLElement).querySelector('range-slider > div')!;
     vi.spyOn(track, 'getBoundingClientRect').mockReturnValue(new DOMRect(20, 0, 240, 48));
-    const tap = (hour: number) => track.dispatchEvent(new MouseEvent('click', { clientX: 20 + 10 * hour }));
+    const tap = (hour: number) =>
+      track.dispatchEvent(new MouseEvent('click', { clientX: 20 + 10 * hour, bubbles: true }));
     // Otherwise the browser keeps back the events by which it is dragged.
-    expect(track.dispatchEvent(new Event('pointerdown', { cancelable: true }))).toBe(true);
+    expect(track.dispatchEvent(new Event('pointerdown', { cancelable: true, bubbles: true }))).toBe(true);
     tap(8);
     expect(fixture.componentInstance.values()).toEqual([480, 1439]);
     tap(18);

@@ -34,10 +34,11 @@ const valuesOf = (slider: API): number[] => [slider.get()].flat().map(Number);
  */
 @Component({
   selector: 'range-slider',
-  template: `<div #track (pointerdown)="onPointerDown()" (click)="onTap($event)"></div>`,
+  template: `<div #track></div>`,
   styleUrl: './range-slider.css',
   // The package makes its elements itself.
   encapsulation: ViewEncapsulation.None,
+  host: { '(pointerdown)': 'onPointerDown()', '(click)': 'onTap($event)' },
 })
 export class RangeSlider {
   readonly config = input.required<RangeSliderConfig>();
