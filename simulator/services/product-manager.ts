@@ -1,16 +1,19 @@
+import { ErrorCode } from '../../src/models/api/error-code';
 import type {
   AvailableAmountAnswer,
   GetAccountByReferenceBody,
   RetrieveVoucherAmountBody,
 } from '../../src/models/api/product-messages';
 import { PaymentCode } from '../../src/models/booking/payment/payment-enums';
+import { BackEndFailure } from '../frame/back-end-failure';
 import type { Context, Manager } from '../frame/operations';
 import { toWire } from './booking/payment/ledger';
-import { availableIn } from './booking/payment/funds';
+import { availableIn, isCreditKnown } from './booking/payment/funds';
 
-const balanceOf = (code: PaymentCode, account: string, { operator }: Context): AvailableAmountAnswer => ({
-  AvailableAmount: toWire(availableIn(operator, { code, account }), 'EUR'),
-});
+function balanceOf(code: PaymentCode, account: string, { operator }: Context): AvailableAmountAnswer {
+  if (!isCreditKnown(operator, account)) throw new BackEndFailure(ErrorCode.DataNotRecognized);
+  return { AvailableAmount: toWire(availableIn(operator, { code, account }), 'EUR') };
+}
 
 export const productManager = {
   RetrieveVoucherAmount: ({ VoucherReference }: RetrieveVoucherAmountBody, context: Context) =>

@@ -27,13 +27,13 @@ describe('ProductSvc', () => {
   it('tells what is left of vouchers and credit', async () => {
     const ask = [
       productSvc.retrieveVoucherAmount('22222222222222222'),
-      productSvc.retrieveVoucherAmount('12345678901234567'),
+      productSvc.retrieveVoucherAmount('99999999999999999'),
       productSvc.getAccountByReference('CREDIT'),
     ];
     const answers = await Promise.all(ask.map((answer) => lastValueFrom(answer)));
     expect(answers.map(({ AvailableAmount }) => AvailableAmount)).toEqual([25, 0, 60]);
     expect(simulator.log.of('RetrieveVoucherAmount')[1].body).toMatchObject({
-      VoucherReference: '12345678901234567',
+      VoucherReference: '99999999999999999',
       CurrencyCode: 'EUR',
     });
   });

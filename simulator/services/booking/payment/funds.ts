@@ -15,6 +15,10 @@ import { toCents } from './ledger';
 /** What is left of vouchers and credit files, in cents. */
 const credits = new Slot(() => new Map(Object.entries({ ...VOUCHERS, ...CREDIT_FILES })));
 
+/** Vouchers and credit files that are spent are known as well. */
+export const isCreditKnown = ({ state }: Operator, account: string): boolean =>
+  state.of(credits).has(account.toUpperCase());
+
 const findCustomer = ({ accounts }: Operator, customerId: string) =>
   accounts.find(({ agent }) => agent?.CustomerId === customerId);
 

@@ -72,9 +72,9 @@ function show<Panel extends PaymentPanelBase>(type: Type<Panel>) {
 }
 
 describe.each([
-  ['a voucher', PaymentVoucherComponent, '12345678901234567', ['1234567890123456', '123456789012345678', '1234567890123456a'], 'VO_ACQUIRED', 'VO_INVALID', 'CHECK_VOUCHER', PaymentCode.Voucher], // prettier-ignore
-  ['credit from a booking', PaymentCreditfileComponent, '<b>01&', ['ABC12', ''], 'CF_CREDIT_ACQUIRED', 'CF_CREDIT_INVALID', 'PNRCREDIT_INVALID', PaymentCode.CreditFile], // prettier-ignore
-])('%s', (_name, component, code, wrongCodes, acquired, invalid, unchecked, method) => {
+  ['a voucher', PaymentVoucherComponent, '12345678901234567', ['1234567890123456', '123456789012345678', '1234567890123456a'], 'VO_ACQUIRED', 'VO_INVALID', 'VO_ZERO', 'CHECK_VOUCHER', PaymentCode.Voucher], // prettier-ignore
+  ['credit from a booking', PaymentCreditfileComponent, '<b>01&', ['ABC12', ''], 'CF_CREDIT_ACQUIRED', 'CF_CREDIT_INVALID', 'CF_ZERO', 'PNRCREDIT_INVALID', PaymentCode.CreditFile], // prettier-ignore
+])('%s', (_name, component, code, wrongCodes, acquired, invalid, empty, unchecked, method) => {
   let answer: Subject<AvailableAmountAnswer>;
   beforeEach(() => findCredit.mockImplementation(() => (answer = new Subject())));
 
@@ -118,16 +118,26 @@ describe.each([
     expect([view.querySelector('tv-notice.success'), ...told]).toEqual([null]);
   });
 
+  const fail = (error: Partial<ErrorApi>) => () => throwError(() => new ErrorApi(error));
   it.each([
-    ['nothing is left', () => of({ AvailableAmount: 0 })],
-    ['nobody can say', () => throwError(() => new ErrorApi({ code: 1 }))],
-  ])('refuses it when %s', (_, answerWith) => {
+    ['is marked when nothing is left', () => of({ AvailableAmount: 0 }), empty, 'No credit left'],
+    ['is marked when nobody knows it', fail({ code: 1001, isServerSide: true }), invalid, 'not valid'],
+    ['is not called wrong without an answer', fail({}), 'CODE_NOT_CHECKED', ''],
+    ['is not called wrong when the session is lost', fail({ code: 1033, isServerSide: true }), 'CODE_NOT_CHECKED', ''],
+  ])('%s', (_, answerWith, toast, message) => {
     findCredit.mockImplementation(answerWith as never);
-    const { panel, button, press, type } = show<PaymentPanelBase>(component);
+    const { panel, view, press, type } = show<PaymentPanelBase>(component);
+    const readField = () => textOf(view.querySelector('[field-message]'));
     type(code);
     press('Retrieve');
-    expect(button('Retrieve')).toBeDefined();
-    expect([panel.validate(), ...told]).toEqual([null, invalid, unchecked]);
+    expect(readField()).toContain(message);
+    expect(view.querySelector('input')?.hasAttribute('aria-invalid')).toBe(message !== '');
+    expect([panel.validate(), ...told]).toEqual([null, toast, unchecked]);
+
+    press('Retrieve');
+    expect(findCredit).toHaveBeenCalledTimes(2);
+    type(code.replace('1', '2'));
+    expect(readField()).toBe('');
   });
 });
 
@@ -200,12 +210,22 @@ describe('cash and points', () => {
     ['refused', of({ IsCashAndPointEligible: false })],
     ['offered without limits', of({ IsCashAndPointEligible: true })],
     ['less than the least', of({ ...eligible, CashAndPointEligibleData: { ...offer, MaximumThreshold: 400 } })],
-    ['not known', throwError(() => new ErrorApi())],
+    ['refused by an error', throwError(() => new ErrorApi({ code: 1547, isServerSide: true }))],
   ])('says so when it is %s, and can be left', (_, answer) => {
     const { asked, view, press } = open(answer);
     expect(textOf(view.querySelector('tv-notice'))).toContain('cannot be used');
     expect(view.querySelector('payment-action')).toBeNull();
     press('Cancel');
     expect(asked).toEqual([AppEvent.ClosePaymentPanel]);
+  });
+
+  it('asks again when nothing was heard', () => {
+    const { fixture, view, press, amounts } = open(throwError(() => new ErrorApi()));
+    expect(textOf(view.querySelector('tv-notice'))).toContain('could not find out');
+    displayCashAndPoint.mockReturnValue(of(eligible));
+    press('Retry');
+    vi.advanceTimersByTime(500);
+    fixture.detectChanges();
+    expect(amounts()[0]).toBe('3.000 pt');
   });
 });

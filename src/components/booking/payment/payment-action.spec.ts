@@ -72,14 +72,18 @@ describe('PaymentActionComponent', () => {
   });
 
   it('pays once the terms are accepted, which open beside the app', () => {
-    const { button, paid, terms, view } = show(BuyTicket, Euro);
+    const { fixture, button, paid, terms, view } = show(BuyTicket, Euro);
     const link = view.querySelector('a');
     const tap = new MouseEvent('click', { bubbles: true, cancelable: true });
     link?.dispatchEvent(tap);
     expect([tap.defaultPrevented, terms?.checked, createBrowserTab.mock.calls]).toEqual([true, false, [[link?.href]]]);
     button?.click();
-    expect(showAlert).toHaveBeenCalledExactlyOnceWith('PAYMENT_TERMS_ALERT', 'BOOKING');
+    fixture.detectChanges();
+    expect(showAlert).toHaveBeenCalledExactlyOnceWith('PAYMENT_TERMS_ALERT', 'BOOKING', expect.anything());
+    expect(terms?.getAttribute('aria-invalid')).toBe('true');
     terms?.click();
+    fixture.detectChanges();
+    expect(terms?.hasAttribute('aria-invalid')).toBe(false);
     button?.click();
     expect(paid).toHaveBeenCalledExactlyOnceWith(true);
   });

@@ -64,6 +64,7 @@ class PaymentPage {
 describe('the means of payment', () => {
   const findFopByCustomer = vi.fn<() => Promise<Fop | null>>();
   const showToast = vi.fn();
+  const showAlert = vi.fn<AlertUI['showAlert']>();
   const openPopover = vi.fn();
   let fixture: ComponentFixture<PaymentPage>;
   let view: HTMLElement;
@@ -72,7 +73,7 @@ describe('the means of payment', () => {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        { provide: AlertUI, useValue: { showToast } },
+        { provide: AlertUI, useValue: { showAlert, showToast } },
         { provide: CustomerPrefsSvc, useValue: { findFopByCustomer } },
         { provide: Popovers, useValue: { open: openPopover } },
         { provide: Store, useValue: { selectSignal: () => signal(new Cart()) } },
@@ -202,6 +203,18 @@ describe('the means of payment', () => {
       });
       model.secure_3ds_resp = { PaRes: 'used', MD: 'used' };
       expect(getModel().secure_3ds_resp).toBeNull();
+    });
+
+    it('mark what is empty when the terms are missing as well, and lead there', async () => {
+      const page = await show();
+      await open(CreditCard);
+      find('payment-action ion-button')[0].click();
+      await fixture.whenStable();
+      expect(errors()).toEqual(['NAME_SURNAME', 'CC_NUMBER', 'REQUIRED', 'REQUIRED', 'CC_CVV_3', 'message']);
+      expect([showAlert.mock.calls[0][0], page.events.includes('pay')]).toEqual(['PAYMENT_TERMS_ALERT', false]);
+      document.body.append(view);
+      showAlert.mock.calls[0][2]?.afterClose?.();
+      expect(document.activeElement).toBe(find('[autocomplete="cc-name"]')[0]);
     });
 
     it.each([

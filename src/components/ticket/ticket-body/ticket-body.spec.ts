@@ -145,8 +145,8 @@ describe('The body of a ticket', () => {
       show(createBoughtTicket([out, back], { Passengers, Payments }))
         .find('ticket-payments-split-cp dd')
         .map(({ textContent }) => textContent.replace(/\s/g, ' '));
-    expect(read(...bought)).toEqual(['4.900 pt', '80,50 €']);
-    expect(read(...bought, ...refunds)).toEqual(['4.900 pt', '80,50 €', '1.000 pt', '-12,50 €']);
+    expect(read(...bought)).toEqual(['4.900 pt.', '€ 80,50']);
+    expect(read(...bought, ...refunds)).toEqual(['4.900 pt.', '€ 80,50', '1.000 pt.', '€ -12,50']);
     expect(read(pay(PaymentCode.Visa, 80.5))).toEqual([]);
   });
 

@@ -5,10 +5,9 @@ import { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
 import type { PaymentStatusRecap } from '~/models/booking/charges/payments-recap';
 import { CashAndPointsHelper } from '~/models/booking/payment/cash-and-points-helper';
 import { PaymentCode } from '~/models/booking/payment/payment-enums';
-import { CommonHelper } from '~/models/common/common-helper';
 import { Currency } from '~/models/common/currency';
-import { italianNumber } from '~/models/common/italian-number';
 import type { Ticket } from '~/models/ticket/ticket';
+import { PriceTextPipe } from '~/pipes/booking/price-text';
 
 type QuotationMode = 'default' | 'eur' | 'auto';
 
@@ -34,13 +33,13 @@ const sumUpEuro = (payments: readonly BookingPayment[]) =>
 /** How much of a ticket was paid, and given back, in points and in euro. Only for tickets that points have helped to pay. */
 @Component({
   selector: 'ticket-payments-split-cp',
-  imports: [TranslatePipe],
+  imports: [PriceTextPipe, TranslatePipe],
   template: `
     <dl class="tv-recap">
       @for (row of paymentRecap(); track row.labelKey) {
         <div>
           <dt>{{ row.labelKey | translate }}</dt>
-          <dd>{{ write(row) }}</dd>
+          <dd>{{ row.amount | priceText: (row.currencySymbol === '€' ? currency.Euro : currency.LoyaltyPoint) }}</dd>
         </div>
       }
     </dl>
@@ -58,6 +57,7 @@ export class TicketPaymentsSplitCpComponent {
   readonly expose = input<'payment' | 'refund' | 'all'>('payment');
   readonly ticket = input<Ticket | null>(null);
 
+  protected readonly currency = Currency;
   protected readonly paymentRecap = computed(() => {
     const ticket = this.ticket();
     return ticket ? this.parseVM(ticket) : [];
@@ -118,10 +118,5 @@ export class TicketPaymentsSplitCpComponent {
       points,
       { isCP: false, labelKey: 'BOOKING.PAYMENT.CP_REFUNDED_IN_EURO', amount: rest, currencySymbol: '€' },
     ];
-  }
-
-  protected write({ amount, currencySymbol }: PaymentSplitRow): string {
-    const decimals = currencySymbol === '€' ? 2 : 0;
-    return `${italianNumber(CommonHelper.RoundToDecimals(amount, decimals), decimals)}\u00a0${currencySymbol}`;
   }
 }

@@ -7,6 +7,7 @@ import { DateHelper } from '~/models/common/date-helper';
 import type { RetrieveTirvoRealTimeAnswer } from '~/models/api/travel-messages';
 import { Ticket } from '~/models/ticket/ticket';
 import type { TicketJourney } from '~/models/ticket/ticket-journey';
+import { TicketSpecialType } from '~/models/ticket/ticket-vocabulary';
 import { TrainRunningState } from '~/models/travel/real-time-view';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
@@ -189,5 +190,14 @@ describe('TicketCardComponent', () => {
     const Booking = createBooking([], { BookingSum: { BalanceDue: 0, TotalCost: 12.5 } });
     show({ getBookingSource: { Booking } });
     expect(text('p')).toBe('Cancelled / Ticket ABC123 / Cancellation Fee: € 12,50');
+  });
+
+  it('writes the name of whoever gets a gift as it is', () => {
+    show({
+      journeyOut: createJourneyAt('OUT', [24, 27]),
+      specialTypes: [TicketSpecialType.LoyaltyGiftBooking],
+      giftReceiver: { name: 'ANNA', surname: 'DELLA-VALLE' },
+    });
+    expect(text('.tv-banner')).toBe('You have gifted this ticket to Anna Della-Valle.');
   });
 });

@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { Component, computed, DestroyRef, inject, input, linkedSignal, output, viewChildren } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, of } from 'rxjs';
@@ -6,6 +5,7 @@ import type { Observable, Subscription } from 'rxjs';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { ErrorApi } from '~/models/api/error-api';
 import { Currency } from '~/models/common/currency';
+import { nameCase } from '~/models/common/name-case';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { Ticket } from '~/models/ticket/ticket';
 import type { TicketJourney } from '~/models/ticket/ticket-journey';
@@ -31,7 +31,7 @@ export type TicketCardAction = ComponentEvent<
  */
 @Component({
   selector: 'ticket-card',
-  imports: [PriceTextPipe, TicketCardJourneyComponent, TitleCasePipe, TranslatePipe, TvIcon],
+  imports: [PriceTextPipe, TicketCardJourneyComponent, TranslatePipe, TvIcon],
   templateUrl: './ticket-card.html',
   styleUrls: ['./ticket-card.css', './ticket-card-frame.css'],
 })
@@ -59,7 +59,7 @@ export class TicketCardComponent {
   protected readonly euro = Currency.Euro;
   protected readonly giftReceiverName = computed(() => {
     const { name = '', surname = '' } = this.ticket().giftReceiver ?? {};
-    return `${name} ${surname}`.trim() || '...';
+    return nameCase(`${name} ${surname}`).trim() || '...';
   });
   protected readonly seaConnection = computed(
     () => `BOOKING.SEA_CONNECTIONS.RETRIEVE_LOG_BANNER.${this.ticket().seaConnSSRInfo?.connectionType ?? 'Hydrofoil'}`,

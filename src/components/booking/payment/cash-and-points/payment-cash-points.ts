@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -12,6 +12,7 @@ import type { Cart } from '~/models/booking/cart/cart';
 import type { AmountsRecap } from '~/models/booking/cart/cart-amounts';
 import type { PaymentsInfo } from '~/models/booking/payment/cash-and-points-helper';
 import { CashAndPointsHelper } from '~/models/booking/payment/cash-and-points-helper';
+import { isAnswerLost } from '~/models/booking/payment/lost-answers';
 import { PaymentCategory, PaymentCode, PaymentType } from '~/models/booking/payment/payment-enums';
 import { PaymentModel } from '~/models/booking/payment/payment-model';
 import { Currency } from '~/models/common/currency';
@@ -51,10 +52,11 @@ const LEAST_WAIT_MSEC = 500;
 })
 export class PaymentCashPointsComponent extends PaymentPanelBase {
   protected readonly currency = Currency;
-  protected readonly failureKey = 'BOOKING.PAYMENT.CP_MSG_FAILURE';
+  private readonly bookingSvc = inject(BookingSvc);
+  private readonly destroyRef = inject(DestroyRef);
 
-  /** Undefined while the back end is asked, null when it can't say. */
-  private readonly offer = signal<DisplayCashAndPointAnswer | null | undefined>(undefined);
+  /** Undefined while the back end is asked, null when nothing was heard of it. */
+  protected readonly offer = signal<DisplayCashAndPointAnswer | null | undefined>(undefined);
   private readonly paymentsInfo = signal<PaymentsInfo>({ amountRecap: { totalCost: 0 }, paymentCreditFileAmount: 0 });
   private readonly helper = computed(() => new CashAndPointsHelper(this.offer() ?? null, this.paymentsInfo()));
 
@@ -71,12 +73,7 @@ export class PaymentCashPointsComponent extends PaymentPanelBase {
 
   constructor() {
     super();
-    const offer = inject(BookingSvc)
-      .displayCashAndPoint()
-      .pipe(catchError(() => of(null)));
-    forkJoin([offer, timer(LEAST_WAIT_MSEC)])
-      .pipe(takeUntilDestroyed())
-      .subscribe(([answer]) => this.offer.set(answer));
+    this.askForOffer();
   }
 
   override setModel(
@@ -95,6 +92,16 @@ export class PaymentCashPointsComponent extends PaymentPanelBase {
       paymentMethod: { type: PaymentType.PrePaid, code: PaymentCode.CashAndPoints, ctg: PaymentCategory.CashAndPoints },
       amount: this.cashPointsRecap()?.points,
     });
+  }
+
+  protected askForOffer(): void {
+    this.offer.set(undefined);
+    const offer = this.bookingSvc
+      .displayCashAndPoint()
+      .pipe(catchError((failure) => of(isAnswerLost(failure) ? null : { IsCashAndPointEligible: false })));
+    forkJoin([offer, timer(LEAST_WAIT_MSEC)])
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(([answer]) => this.offer.set(answer));
   }
 
   protected updateRecap({ val }: PointsChange): void {

@@ -26,7 +26,12 @@ export class PaymentVoucherComponent extends CreditCodePanel {
     amount: 'BOOKING.PAYMENT.VO_AMOUNT',
     cancel: 'ACTIONS.CANCEL',
   };
-  protected readonly alerts = { valid: 'VO_ACQUIRED', invalid: 'VO_INVALID', unchecked: 'CHECK_VOUCHER' };
+  protected readonly alerts = {
+    valid: 'VO_ACQUIRED',
+    invalid: 'VO_INVALID',
+    empty: 'VO_ZERO',
+    unchecked: 'CHECK_VOUCHER',
+  };
 
   protected findAmount(code: string): Observable<AvailableAmountAnswer> {
     return this.productSvc.retrieveVoucherAmount(code);
