@@ -37,8 +37,11 @@ export interface Installation {
   testSites: { web: string[]; tickets: string[] };
 }
 
-/** The simulated operator answers at the address that the app was opened from. */
-const here = globalThis.location?.origin ?? 'http://localhost';
+/**
+ * The simulated operator answers at the address that the app was opened from. Exported, since a real installation begins
+ * with a copy of this file and has no use for it, which would stop the build.
+ */
+export const here = globalThis.location?.origin ?? 'http://localhost';
 
 export const INSTALLATION: Installation = {
   appId: 'com.example.tirvorail',

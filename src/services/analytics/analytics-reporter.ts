@@ -27,8 +27,9 @@ export class AnalyticsReporter {
   private isRefused = false;
 
   /**
-   * Ends when the traveller's choice is known. From then on nothing leaves without consent; where no consent SDK tells
-   * a choice, everything does. The function runs when a refusal is taken back: nobody knows yet who is logged in.
+   * Ends when the traveller's choice is known. From then on nothing leaves without consent; where no consent SDK asks for
+   * it, everything does. While that keeps silent, the plugin stays as the last choice has left it. The function runs when
+   * consent is regained: analytics may not know yet who is logged in.
    */
   async followConsent(onRegained: () => void): Promise<void> {
     const { enabled } = ENV.GOOGLE_ANALYTICS;
@@ -36,12 +37,13 @@ export class AnalyticsReporter {
       this.didomiSvc.whenRead(),
       new Promise((resolve) => setTimeout(resolve, CONSENT_PATIENCE_MSEC)),
     ]);
-    if (!this.didomiSvc.userStatus) void this.setTrackingEnabled(enabled);
+    if (!this.didomiSvc.IsPluginEnabled) void this.setTrackingEnabled(enabled);
+    let mayBeOff = !this.didomiSvc.userStatus;
     this.didomiSvc.notifier.subscribe((status) => {
-      const wasRefused = this.isRefused;
       this.isRefused = !CmpStatusHelper.IsVendorEnabled(CmpVendor.GoogleAnalytics, status);
       void this.setTrackingEnabled(enabled && !this.isRefused);
-      if (wasRefused && !this.isRefused) onRegained();
+      if (mayBeOff && !this.isRefused) onRegained();
+      mayBeOff = this.isRefused;
     });
   }
 

@@ -260,6 +260,20 @@ it('tells nothing of whoever refuses it, and who it is once that is taken back',
   expect(await act()).toEqual([['setEnabled', { enabled: false }]]);
 });
 
+it('leaves analytics as the last choice has left it, while the consent SDK keeps silent', async () => {
+  vi.useFakeTimers();
+  const { calls, known, analyticsSvc, choose } = startPhone(createBookingState(), new Promise(() => undefined));
+  known.auth = { ...known.auth, Agent: CUSTOMER };
+  void analyticsSvc.trackEventLeaveNowClick();
+  await import('./analytics-reporter');
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  expect(calls.splice(0).map(([method]) => method)).toEqual(['logEvent']);
+
+  choose({ purposeEnabled: '', vendorsEnabled: CmpVendor.GoogleAnalytics });
+  await vi.waitFor(() => expect(calls).toEqual([['setEnabled', { enabled: true }], ...CUSTOMER_TOLD]));
+});
+
 it('tells each event as things stood when it was reported, in the order of the calls', async () => {
   const { hear, known, analyticsSvc } = startPhone(searchedSession());
   const first = analyticsSvc.trackEventLeaveNowClick();

@@ -21,8 +21,10 @@ export class DidomiSvc {
   /** The latest choices; null while none is known. */
   userStatus: CmpUserStatus | null = null;
 
+  /** This phone's build has the consent SDK, whatever that answers. */
+  IsPluginEnabled = false;
+
   private start?: Promise<void>;
-  private IsPluginEnabled = false;
   private IsSDKReady = false;
   private isFollowing = false;
   private readonly answers = new NewestAnswer();

@@ -34,6 +34,8 @@ describe('sanitizeMarkup', () => {
 
   it.each([
     '<b>Bold</b><br><span style="color: red;">red</span>',
+    '<div style="display: flex; justify-content: center; align-items: center; gap: 8px;"><b>a</b><b>b</b></div>',
+    '<div style="overflow-x: auto;"><table style="min-width: 600px;"></table></div>',
     '<img src="data:image/png;base64,AAAA" alt="">',
     '<svg viewBox="0 0 9 9"><g style="fill: red;"><path d="M0 0"></path></g></svg>',
   ])('keeps %s', (html) => {

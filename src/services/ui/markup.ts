@@ -5,9 +5,9 @@ import { ENV } from '~/config/env';
 /** Older drawings write their links the second way. */
 const LINKS = ['href', 'xlink:href'];
 
-/** What a style may say: how text and boxes look, never where they lie or what they cover. */
+/** What a style may say: how text and boxes look and share their room, never where else they lie or what they cover. */
 const HARMLESS_STYLE =
-  /^(background|border(?!-image)|clear|color|display|fill|float|font|height|letter-spacing|line-height|list-style|margin|max|min|opacity|padding|stop|stroke|text-(align|decoration|transform|wrap)|vertical-align|white-space|width|word)(-|$)/;
+  /^(align|background|border(?!-image)|box|clear|color|column|display|fill|flex|float|font|gap|grid|height|justify|letter-spacing|line-height|list-style|margin|max|min|object|opacity|order|overflow|padding|row|stop|stroke|table|text|vertical-align|white-space|width|word)(-|$)/;
 
 function createPurifier(prepare: (node: Element) => void = () => undefined): DOMPurify {
   const purifier = createDOMPurify(window);
