@@ -8,7 +8,6 @@ import type { Cart } from '~/models/booking/cart/cart';
 import { ProductCatalogue } from '~/models/booking/fares/product-catalogue';
 import { findSeatOnTrain } from '~/models/booking/seats/passenger-seats';
 import { JourneySide } from '~/models/reference/journey-enums';
-import { BookingSvc } from '~/services/booking/booking-svc';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
 import { SeatOffers } from '~/services/booking/seats/seat-offers';
 import { HoldFlow } from '~/services/booking/hold-flow';
@@ -46,7 +45,7 @@ describe('The page with the passengers’ seats', () => {
     await lastValueFrom(TestBed.inject(TranslateService).use('it'));
     await Traveller.arrive(simulator);
     const empty = TestBed.inject(Store).selectSignal(storeCart)();
-    const chosen = await putTrainInCart(TestBed.inject(BookingSvc), empty, 'MC_', ['Ada', 'Leo'], WITH_CHANGE);
+    const chosen = await putTrainInCart(empty, 'MC_', ['Ada', 'Leo'], WITH_CHANGE);
     const named = chosen.with({ journeyOut: { ...chosen.journeyOut!, productElected: ProductCatalogue[0] } });
     cart = await lastValueFrom(TestBed.inject(HoldFlow).hold(named));
     TestBed.inject(Store).dispatch(UpdateCart(cart));

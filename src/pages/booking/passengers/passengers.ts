@@ -17,9 +17,8 @@ import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { PersonalDataNotice } from '~/components/customer/personal-data-notice';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
-import { ErrorApi } from '~/models/api/error-api';
-import { ErrorCode } from '~/models/api/error-code';
 import { isPetLeftOut } from '~/models/booking/ancillaries/ancillary-solutions';
+import { endsBooking } from '~/models/booking/hold/hold-answer';
 import type { BookContact } from '~/models/booking/passengers/contact-choice';
 import { placeContacts } from '~/models/booking/passengers/contact-choice';
 import {
@@ -186,9 +185,9 @@ export class PassengersPage extends TraceablePage {
 
   onAncillaryAvailabilityResponse({ data: { solutions, isSnakeMode }, params }: AncillaryAvailability): void {
     this.isCheckDone.set(true);
-    // Without seats the traveller has been told already, and leaves.
-    const hasSeats = !(params.error instanceof ErrorApi && params.error.code === ErrorCode.FailedToAssignSeats);
-    if (hasSeats && isPetLeftOut(this.cart(), solutions)) this.alertUI.showAlert('PET_NOT_ASSIGNABLE');
+    // Where the booking has ended the traveller has been told already, and leaves.
+    if (!endsBooking(params.error) && isPetLeftOut(this.cart(), solutions))
+      this.alertUI.showAlert('PET_NOT_ASSIGNABLE');
     if (isSnakeMode) void this.showSnakeModal(isSnakeMode);
   }
 

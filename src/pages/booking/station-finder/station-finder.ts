@@ -14,6 +14,7 @@ import { TvIcon } from '~/components/ui/tv-icon';
 import { TvMessage } from '~/components/ui/tv-message';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { AdAutofocusDirective } from '~/directives/ui/ad-autofocus';
+import { GivesWay } from '~/directives/ui/gives-way';
 import { FlowContext } from '~/models/reference/flow-context';
 import { JourneyPlace } from '~/models/reference/journey-enums';
 import type { Place } from '~/models/reference/place';
@@ -49,6 +50,7 @@ const FALLBACK_STATION = 'RM0';
   selector: 'page-station-finder',
   imports: [
     AdAutofocusDirective,
+    GivesWay,
     IonContent,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
