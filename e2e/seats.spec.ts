@@ -24,10 +24,10 @@ const seatOf = (app: Page, traveller: string) =>
   map(app).locator('seatmap-passengers').getByRole('button', { name: traveller });
 const numberOf = async (seat: Locator): Promise<string> => (await seat.textContent())?.trim() ?? '';
 
-/** Gives the number of the seat. */
-async function takeSeat(app: Page, traveller: string, kind: string): Promise<string> {
+/** The first free one, unless another place is named. Gives the number of the seat. */
+async function takeSeat(app: Page, traveller: string, kind: string, place = 0): Promise<string> {
   await seatOf(app, traveller).click();
-  const seat = freeSeats(app, kind).first();
+  const seat = freeSeats(app, kind).nth(place);
   const number = await numberOf(seat);
   await seat.click();
   await app.locator('ion-modal').getByRole('button', { name: 'Confirm' }).click();
@@ -93,6 +93,12 @@ test('a seat that somebody else takes meanwhile is shown as taken, and another c
   expect(await takeSeat(app, 'Giulia', 'Premium')).toBe(UnitDesignator);
   await app.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
   await expect(map(app).getByRole('button', { name: `Seat ${UnitDesignator}, not available` })).toBeVisible();
-  const other = await takeSeat(app, 'Giulia', 'Premium');
+  const other = await takeSeat(app, 'Giulia', 'Standard', -1);
   await expect(seatOf(app, 'Giulia')).toContainText(other);
+
+  // Who chooses next sees where she sits.
+  await app.emulateMedia({ reducedMotion: 'reduce' });
+  await seatOf(app, 'Marco').click();
+  await expect(seatOf(app, 'Marco')).toHaveAttribute('aria-pressed', 'true');
+  await expect(map(app).getByRole('button', { name: `Seat ${other}, chosen` })).toBeInViewport();
 });

@@ -17,7 +17,7 @@ async function openTicket(app: Page, baseURL = '', pnr: string, name: string): P
   return page;
 }
 
-/** The ticket takes no wish until it has been read again. */
+/** Taps are ignored while a page comes in. */
 async function ask(page: Locator, name: string, place: number, outcome: Locator): Promise<void> {
   await expect(async () => {
     await page.getByRole('button', { name }).nth(place).click({ timeout: 1000 });
@@ -135,20 +135,24 @@ test('names are changed, and a locked price is paid', async ({ page: app, simula
   await expectAgreement(app, simulator, 'LCKED2', 'Elena Conti');
 });
 
-test('a better seat is chosen for a ticket', async ({ page: app, simulator, baseURL }) => {
-  const ticket = await openTicket(app, baseURL, 'GUEST2', 'Mario Rossi');
-  const bought = await expectAgreement(app, simulator, 'GUEST2', 'Mario Rossi');
+test('one of two travellers gets a better seat, on the way there only', async ({ page: app, simulator, baseURL }) => {
+  const ticket = await openTicket(app, baseURL, 'PAIR22', 'Marco Ferri');
+  const books = () => expectAgreement(app, simulator, 'PAIR22', 'Marco Ferri');
+  const bought = await books();
   const map = shown(app, 'page-booking-seatmap');
+  const confirm = map.getByRole('button', { name: 'Confirm seats' });
   await ask(ticket, 'Change Seat', 0, map.locator('seatmap-passengers'));
   await map
     .getByRole('button', { name: /^Seat .*, Premium, .*free$/ })
     .first()
     .click();
   await app.locator('ion-modal').getByRole('button', { name: 'Confirm' }).click();
-  await map.getByRole('button', { name: 'Confirm seats' }).click();
+  await confirm.click();
+  await expect(map).toContainText('Milano Centrale - Roma Termini');
+  await confirm.click();
   await expect(shown(app, 'page-booking-payment').locator('payment-recap')).toContainText('Seat fee');
   expect(await settle(app)).toBe(500);
-  expect(await expectAgreement(app, simulator, 'GUEST2', 'Mario Rossi')).toBe(bought + 500);
+  expect(await books()).toBe(bought + 500);
 });
 
 test('a lounge is bought alone', async ({ page: app, simulator, baseURL }) => {

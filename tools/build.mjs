@@ -1,18 +1,23 @@
 // npm run build: the app for phones and the web, with the settings of a real installation.
 import { copyFileSync, existsSync } from 'node:fs';
 import { join } from 'node:path';
-import { start } from './processes.mjs';
+import { endOnSignals, start } from './processes.mjs';
 import { installPackages, main, readInstallation, root, SetupError } from './setup.mjs';
 
 const settings = 'src/config/installation.production.ts';
 
-/** Names what is missing, still stands as the simulated operator has it, or is an address that anybody could listen to. */
+/**
+ * Names what is missing or still stands as the simulated operator has it, and addresses that anybody could listen to or
+ * that lack the "/" at their end.
+ */
 function findUnfit(simulated, values, name = '') {
   if (typeof simulated === 'object')
     return Object.keys({ ...simulated, ...values }).flatMap((key) =>
       findUnfit(simulated[key], values?.[key], name ? `${name}.${key}` : key),
     );
-  return values === undefined || values === simulated || /^http:/i.test(values) ? [name] : [];
+  const isAddress = /^http:/.test(simulated);
+  const isFit = isAddress ? /^https:.*\/$/i.test(values) : values !== undefined && values !== simulated;
+  return isFit ? [] : [name];
 }
 
 await main(async () => {
@@ -21,9 +26,10 @@ await main(async () => {
   const unfit = findUnfit(await readInstallation('src/config/installation.ts'), await readInstallation(settings));
   if (unfit.length > 0) {
     throw new SetupError(
-      `Fill in your operator's own values in ${settings}, with addresses that begin with https, then build again. Missing: ${unfit.join(', ')}.`,
+      `Fill in your operator's own values in ${settings}, with addresses from "https://" to a last "/", then run this again. Missing: ${unfit.join(', ')}.`,
     );
   }
+  endOnSignals();
   const build = start('node', ['tools/ng-build.mjs', '--configuration', 'production'], { stdio: 'inherit' });
   process.exitCode = await new Promise((resolve) => build.once('exit', resolve));
 });

@@ -22,6 +22,7 @@ export function addContentPolicy(page, installation) {
     'style-src': `${OWN} 'unsafe-inline'`,
     'connect-src': [OWN, ...new Set(findOrigins(installation))].join(' '),
     'img-src': `${OWN} https: data: blob:`,
+    'media-src': `${OWN} https:`,
     'frame-src': `${OWN} https:`,
     'object-src': "'none'",
     'base-uri': "'self'",

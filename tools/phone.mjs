@@ -2,7 +2,7 @@
 // made once, then brought up to date. What is written here stands between two marks; all else belongs to its reader.
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { start } from './processes.mjs';
+import { endOnSignals, start } from './processes.mjs';
 import { main, readInstallation, readJson, root, SetupError } from './setup.mjs';
 
 const MARKS = ['<!-- by "npm run phone" -->', '<!-- up to here -->'];
@@ -12,10 +12,11 @@ const SCHEME = 'tirvorailapp';
 /** The app looks for each plugin and does without most. Without these nobody can pay, stay logged in or go back. */
 const REQUIRED = ['cordova-plugin-inappbrowser', 'capacitor-secure-storage-plugin', '@capacitor/app'];
 
+/** What fails has said why, and ends all. */
 async function run(command, ...args) {
   const child = start(command, args, { stdio: 'inherit' });
   const code = await new Promise((resolve) => child.once('exit', resolve));
-  if (code !== 0) throw new SetupError(`"${[command, ...args].join(' ')}" has failed: see above.`);
+  if (code !== 0) process.exit(1);
 }
 
 function edit(path, change) {
@@ -142,6 +143,7 @@ await main(async () => {
   const { dependencies } = readJson('package.json');
   const missing = REQUIRED.filter((name) => !(name in dependencies));
   if (missing.length > 0) throw new SetupError(`A phone build needs ${missing.join(' and ')} in package.json.`);
+  endOnSignals();
   await run('node', 'tools/build.mjs');
 
   const installation = await readInstallation('src/config/installation.production.ts');

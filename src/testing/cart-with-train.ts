@@ -1,10 +1,11 @@
+import { TestBed } from '@angular/core/testing';
 import { lastValueFrom } from 'rxjs';
 import type { Cart } from '~/models/booking/cart/cart';
 import type { Passenger } from '~/models/booking/passengers/passengers';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { PaxType } from '~/models/booking/passengers/pax-type';
 import { SearchRequest } from '~/models/booking/search/search-request';
-import type { BookingSvc } from '~/services/booking/booking-svc';
+import { TrainSearch } from '~/services/booking/train-search';
 import { createJourneyView } from './booking-fixtures';
 
 const DAYS_AHEAD = 21;
@@ -21,7 +22,6 @@ const createAdult = (name: string, passengerNumber: number): Passenger => ({
 
 /** The cart with the day's first train from Rome, or a later one, as it is before a hold: searched for and with named adults. */
 export async function putTrainInCart(
-  bookingSvc: BookingSvc,
   cart: Cart,
   ArrivalStation = 'MC_',
   names: readonly string[] = ['Ada'],
@@ -31,7 +31,7 @@ export async function putTrainInCart(
   const day = new Date();
   day.setDate(day.getDate() + DAYS_AHEAD);
   request.composeDates(day);
-  const { answer } = await lastValueFrom(bookingSvc.getAvailableTrains(request));
+  const { answer } = await lastValueFrom(TestBed.inject(TrainSearch).getAvailableTrains(request));
   const journey = answer.JourneyDateMarkets?.[0].Journeys?.[position];
   const fareElected = journey?.Segments[0].Fares?.[0];
   if (!journey || !fareElected) throw new Error(`The simulated operator sells no train to ${ArrivalStation}`);

@@ -63,7 +63,7 @@ describe('AssetFinderPage', () => {
   };
 
   it.each([
-    ['the menu', { ctx: Carnet }, 'Book with travel pack'],
+    ['the menu', { ctx: Carnet }, 'Book with Travel Pack'],
     [
       'a link, whose own words come after those of its route',
       { deeplinkParams: [Ticket, Carnet].map((value) => ({ type: DeepLinkParam.ViewContext, value }) as const) },

@@ -20,7 +20,7 @@ import { SearchRequest } from '~/models/booking/search/search-request';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { StationPosition } from '~/models/travel/real-time-view';
 import type { DayRequest } from '~/services/booking/train-search';
-import { BookingSvc } from '~/services/booking/booking-svc';
+import { TrainSearch } from '~/services/booking/train-search';
 import { MonthCalendar } from '~/shared/booking/date-sheet/month-calendar';
 import { createStation } from '~/testing/booking-fixtures';
 import { createFareForTwo, createFareGrid, createTrain } from '~/testing/train-fixtures';
@@ -105,7 +105,7 @@ const cart = new Cart({ identity, paxs: ONE_ADULT, journeyOut: first });
   ],
   providers: [
     {
-      provide: BookingSvc,
+      provide: TrainSearch,
       useValue: {
         getBestPrices: (_: SearchRequest, days: readonly DayRequest[]) =>
           of(...days.map(({ key }, index) => ({ key, price: [39.9, 1039.9, -1][index % 3] }))),

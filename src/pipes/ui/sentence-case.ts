@@ -9,6 +9,7 @@ const NAMES = [
   'Tirvo GO',
   'Tirvo Connessioni',
   'Tirvo',
+  'Travel Pack',
   'American Express',
   'VIP',
   'FAQ',

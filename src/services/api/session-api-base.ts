@@ -47,4 +47,13 @@ export abstract class SessionApiBase extends ApiBase {
   protected relogin<T>(maximum: number, renewSession = true): MonoTypeOperatorFunction<T> {
     return this.manageAdvancedRetries(() => this.auth.repairSession(renewSession), maximum);
   }
+
+  /** The same, but where no login is allowed it only runs the operation anew. */
+  protected repairSession<T>(
+    maximum: number,
+    reloginAllowed: boolean,
+    renewSession?: boolean,
+  ): MonoTypeOperatorFunction<T> {
+    return reloginAllowed ? this.relogin(maximum, renewSession) : this.manageAdvancedRetries(() => of(null), maximum);
+  }
 }

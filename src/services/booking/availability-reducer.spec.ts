@@ -11,7 +11,7 @@ import { StationSvc } from '~/services/reference/station-svc';
 import { lastValueInVirtualTime, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { deepFreeze } from '~/testing/train-fixtures';
 import { AvailabilityReducer } from './availability-reducer';
-import { BookingSvc } from './booking-svc';
+import { TrainSearch } from './train-search';
 
 describe('AvailabilityReducer', () => {
   let reducer: AvailabilityReducer;
@@ -21,7 +21,7 @@ describe('AvailabilityReducer', () => {
     indexedDB = new IDBFactory();
     TestBed.configureTestingModule({ providers: [provideSimulatedBackEnd()] });
     reducer = TestBed.inject(AvailabilityReducer);
-    const { auth } = TestBed.inject(BookingSvc);
+    const { auth } = TestBed.inject(TrainSearch);
     await auth.setupStorage();
     await lastValueInVirtualTime(auth.autologin());
     for (const svc of [
@@ -38,7 +38,7 @@ describe('AvailabilityReducer', () => {
     const request = new SearchRequest({ DepartureStation, ArrivalStation, AdultNumber: 2 });
     const today = new Date();
     request.composeDates(new Date(today.getFullYear(), today.getMonth(), today.getDate() + 3));
-    const { answer } = await lastValueInVirtualTime(TestBed.inject(BookingSvc).getAvailableTrains(request));
+    const { answer } = await lastValueInVirtualTime(TestBed.inject(TrainSearch).getAvailableTrains(request));
     return deepFreeze(answer.JourneyDateMarkets?.[0].Journeys ?? []);
   }
 

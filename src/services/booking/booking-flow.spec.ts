@@ -33,7 +33,7 @@ describe('BookingFlow', () => {
     await lastValueFrom(TestBed.inject(AuthSvc).login());
   });
 
-  const choose = () => putTrainInCart(TestBed.inject(BookingSvc), booking().cart);
+  const choose = () => putTrainInCart(booking().cart);
   const hold = (cart: Cart) => lastValueFrom(TestBed.inject(HoldFlow).hold(cart));
 
   it('begins anew on the home page when the session holds another booking than the cart', async () => {

@@ -14,9 +14,9 @@ import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { provideStoreWithEffects } from '~/testing/store-with-effects';
 import { Traveller } from '~/testing/traveller';
 import { SEA_CONNECTIONS } from '../../../simulator/data/content-documents';
+import type { Fault } from '../../../simulator/frame/faults';
 import { createSimulator } from '../../../simulator/simulator';
 import type { Simulator } from '../../../simulator/simulator';
-import { BookingSvc } from './booking-svc';
 import { HoldFlow } from './hold-flow';
 
 describe('HoldFlow', () => {
@@ -33,8 +33,7 @@ describe('HoldFlow', () => {
     await lastValueFrom(TestBed.inject(AuthSvc).login());
   });
 
-  const choose = (arrival?: string, names?: string[]) =>
-    putTrainInCart(TestBed.inject(BookingSvc), booking().cart, arrival, names);
+  const choose = (arrival?: string, names?: string[]) => putTrainInCart(booking().cart, arrival, names);
   const hold = (cart: Cart) => lastValueFrom(holdFlow.hold(cart, {}));
   const names = () => simulator.log.calls.map(({ name }) => name).slice(-3);
 
@@ -85,6 +84,20 @@ describe('HoldFlow', () => {
     await lastValueFrom(auth.login(simulator.accounts.find(({ username }) => username.startsWith('marco'))));
     const held = (await hold(await choose())).with({ crmPromoVoucherId });
     expect(await lastValueFrom(holdFlow.promoCrm_applyPromotion(held))).toBe(status);
+  });
+
+  it.each<[string, Omit<Fault, 'at'>, string]>([
+    ['was taken unheard', { answer: 'networkGone', afterWork: true }, 'APPLIED'],
+    ['was sent twice by the browser', { answer: 'sentAgain' }, 'APPLIED'],
+    ['never arrived', { answer: 'networkGone' }, 'NOT_APPLIED'],
+  ])('reads from the booking whether a voucher is in its price that %s', async (_, fault, status) => {
+    const auth = TestBed.inject(AuthSvc);
+    await lastValueFrom(auth.login(simulator.accounts.find(({ username }) => username.startsWith('marco'))));
+    const chosen = (await choose()).with({ crmPromoVoucherId: 'VCH-2040' });
+    simulator.faults.add({ at: 'ApplyCustomerPromotion', times: 1, ...fault });
+    const { crmPromoVoucherStatus, amountsRecap } = await hold(chosen);
+    const isLess = amountsRecap.balanceDue < chosen.amountsRecap.balanceDue;
+    expect([crmPromoVoucherStatus, isLess]).toEqual([status, status === 'APPLIED']);
   });
 
   it('buys nothing more once a price was locked without a word, after a card that was refused', async () => {

@@ -8,10 +8,10 @@ import { ErrorCode } from '~/models/api/error-code';
 import { JourneyDirection, PromoVoucherStatus } from '~/models/booking/booking-identity';
 import type { Cart } from '~/models/booking/cart/cart';
 import type { AncillaryEditingRequests } from '~/models/booking/hold/ancillary-edits';
-import { getWarningsOnHold } from '~/models/booking/hold/hold-answer';
+import { getWarningsOnHold, PURCHASE_DONE } from '~/models/booking/hold/hold-answer';
 import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { ManageSSRRequest } from '~/models/booking/hold/manage-ssr-request';
-import { findLostFinalization, isBought } from '~/models/booking/payment/lost-answers';
+import { findLostFinalization, isAnswerLost, isBought } from '~/models/booking/payment/lost-answers';
 import { IsEligibleForSnakeMode } from '~/models/booking/rules/eligibility';
 import { isSameCode } from '~/models/common/is-same-code';
 import { JourneySide } from '~/models/reference/journey-enums';
@@ -26,6 +26,12 @@ import { StoreHelper } from './store-helper';
 const WARNING = { delay: 350, duration: 3600, position: 'top', outlivesPage: true } as const;
 
 const WITHOUT_VOUCHER: readonly string[] = [PromoVoucherStatus.None, PromoVoucherStatus.NotApplicable];
+
+/** It may have been taken unheard, and a repeat is refused then: the booking knows. */
+const tellVoucher = (held: Cart): Cart =>
+  held.hasPromoVoucherToApply(PromoVoucherStatus.NotApplied) && held.stateHelper.parseOwnVouchers().fees.length > 0
+    ? held.with({ crmPromoVoucherStatus: PromoVoucherStatus.Applied })
+    : held;
 
 const hasLostBoat = ({ identity, isSessionWithSeaConnection }: Cart, answer: HoldBookingAnswer) =>
   (identity.isSessionEditJourney() || identity.isSessionEditPaxs()) &&
@@ -133,9 +139,12 @@ export class HoldFlow {
     const { crmPromoVoucherId } = cart;
     if (!crmPromoVoucherId || !cart.hasPromoVoucherToApply()) return of(PromoVoucherStatus.NotApplicable);
     const { Applied, NotApplied } = PromoVoucherStatus;
-    return this.held
-      .change(this.customerSvc.applyCustomerPromotion(crmPromoVoucherId))
-      .pipe(map((answer) => (answer instanceof ErrorApi ? `${NotApplied}_${answer.code}` : Applied)));
+    return this.held.change(this.customerSvc.applyCustomerPromotion(crmPromoVoucherId)).pipe(
+      map((answer) => {
+        if (!(answer instanceof ErrorApi)) return Applied;
+        return isAnswerLost(answer) ? NotApplied : `${NotApplied}_${answer.code}`;
+      }),
+    );
   }
 
   flow_getSummaryNodeFromHoldOrManageSSR({ BookingSummary, Booking }: HoldBookingAnswer): BookingSum | null {
@@ -185,7 +194,10 @@ export class HoldFlow {
     return forkJoin([
       this.promoCrm_applyPromotion(cart),
       isChange && arePassengersTouched ? this.updatePaxAndSyncCart(request, cart, true) : of(null),
-    ]).pipe(switchMap(([crmPromoVoucherStatus]) => this.readBack(cart.with({ crmPromoVoucherStatus }), answer)));
+    ]).pipe(
+      switchMap(([crmPromoVoucherStatus]) => this.readBack(cart.with({ crmPromoVoucherStatus }), answer)),
+      map(tellVoucher),
+    );
   }
 
   private sendHold(request: HoldBookingRequest): Observable<HoldBookingAnswer> {
@@ -214,7 +226,7 @@ export class HoldFlow {
       switchMap((now) => {
         const change = findLostFinalization(cart.stateHelper, now)?.BookingSummary?.BookingSum;
         const isSold = cart.identity.isSessionBuy() ? isBought(now) : change?.AuthorizedBalanceDue === 0;
-        return isSold ? throwError(() => new ErrorApi({ code: 'PURCHASE_DONE', message: 'It was sold' })) : of(null);
+        return isSold ? throwError(() => new ErrorApi({ code: PURCHASE_DONE, message: 'It was sold' })) : of(null);
       }),
     );
   }

@@ -1,12 +1,11 @@
-import { inject } from '@angular/core';
-import { EMPTY, catchError, defer, from, map, mergeMap, of, switchMap, tap } from 'rxjs';
-import type { MonoTypeOperatorFunction, Observable } from 'rxjs';
+import { inject, Injectable } from '@angular/core';
+import { EMPTY, catchError, defer, from, map, mergeMap, switchMap, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { ENV } from '~/config/env';
 import type { GetAvailableTrainsBody } from '~/models/api/composed-messages';
 import type { GetAvailableTrainsAnswer } from '~/models/api/booking-messages';
 import { BookingIdentity } from '~/models/booking/booking-identity';
 import { SearchRequest } from '~/models/booking/search/search-request';
-import type { Agent } from '~/models/customer/agent';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { ApiCallOptions } from '~/services/api/api-call-options';
 import { SessionApiBase } from '~/services/api/session-api-base';
@@ -33,15 +32,12 @@ export interface DayBestPrice {
   readonly price: number;
 }
 
-/** The part of `BookingSvc` that searches for trains. */
-export abstract class TrainSearch extends SessionApiBase {
+/** The client that searches for trains, and leaves the booking in the session as it is. */
+@Injectable({ providedIn: 'root' })
+export class TrainSearch extends SessionApiBase {
   private readonly vipDiscountSvc = inject(VyxVipDiscountSvc);
   private readonly fareGridsSvc = inject(VyxFareGridsSvc);
   private readonly reducer = inject(AvailabilityReducer);
-
-  get customerInSession(): Agent | null {
-    return this.auth.currentInfo.Agent;
-  }
 
   /** Repairs a lost session `invalidSessionRetries` times; where no login is allowed, it only asks again. */
   getAvailableTrains(
@@ -51,7 +47,7 @@ export abstract class TrainSearch extends SessionApiBase {
   ): Observable<AvailableTrains> {
     const search = defer(() => {
       const isGuest = this.auth.isAnonymousUser();
-      const searchReq = completeSearch(request, this.customerInSession, isGuest, this.vipDiscountSvc);
+      const searchReq = completeSearch(request, this.auth.currentInfo.Agent, isGuest, this.vipDiscountSvc);
       const { bookingSession } = this.auth;
       return this.post<GetAvailableTrainsBody, GetAvailableTrainsAnswer>(
         ENV.api.booking.getAvailableTrains,
@@ -68,14 +64,6 @@ export abstract class TrainSearch extends SessionApiBase {
   /** Asks for all days at once. Each price comes with its day's answer; a day whose search fails is left out. */
   getBestPrices(request: SearchRequest, days: readonly DayRequest[], side: JourneySide): Observable<DayBestPrice> {
     return from(days).pipe(mergeMap((day) => this.getBestPrice(request, day, side).pipe(catchError(() => EMPTY))));
-  }
-
-  protected repairSession<T>(
-    maximum: number,
-    reloginAllowed: boolean,
-    renewSession?: boolean,
-  ): MonoTypeOperatorFunction<T> {
-    return reloginAllowed ? this.relogin(maximum, renewSession) : this.manageAdvancedRetries(() => of(null), maximum);
   }
 
   private getBestPrice(asked: SearchRequest, { key, dates }: DayRequest, side: JourneySide): Observable<DayBestPrice> {

@@ -14,6 +14,7 @@ import { AppMonitoringSvc } from '~/services/api/app-monitoring-svc';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { FailedStep } from '~/services/booking/failed-step';
 import type { AvailableTrains } from '~/services/booking/train-search';
+import { TrainSearch } from '~/services/booking/train-search';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import {
@@ -36,6 +37,7 @@ export class BookingEffects {
   private readonly store = inject(Store);
   private readonly actions$ = inject(Actions);
   private readonly bookingSvc = inject(BookingSvc);
+  private readonly trainSearch = inject(TrainSearch);
   private readonly customerSvc = inject(CustomerSvc);
   private readonly appMonitoring = inject(AppMonitoringSvc);
   private readonly searchToasts = inject(SearchToasts);
@@ -104,7 +106,7 @@ export class BookingEffects {
     cleanSession = false,
   ): Observable<AvailableTrains> {
     const options = { invalidSessionRetries: identity.isSessionBuy() ? 1 : 0 };
-    const trains = this.bookingSvc.getAvailableTrains(request, options, !identity.isSessionEditOrCancel());
+    const trains = this.trainSearch.getAvailableTrains(request, options, !identity.isSessionEditOrCancel());
     return defer(() => {
       void this.loaderUI.present({ seeThrough: true });
       return cleanSession ? this.bookingSvc.emptySession().pipe(switchMap(() => trains)) : trains;

@@ -8,7 +8,6 @@ import type { Cart } from '~/models/booking/cart/cart';
 import type { AncillaryEditingRequests } from '~/models/booking/hold/ancillary-edits';
 import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
 import { AppEvent } from '~/models/ui/app-event';
-import { BookingSvc } from '~/services/booking/booking-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { HoldFlow } from '~/services/booking/hold-flow';
 import { AuthSvc } from '~/services/customer/auth-svc';
@@ -52,7 +51,7 @@ describe('CartRemovalEffects', () => {
 
   const holdWithFareLock = async () => {
     const fareLockChoice = { fareLockID: 1, priceForBooking: 2 } as Cart['fareLockChoice'];
-    const chosen = (await putTrainInCart(TestBed.inject(BookingSvc), cart())).with({ fareLockChoice });
+    const chosen = (await putTrainInCart(cart())).with({ fareLockChoice });
     store.dispatch(UpdateCart(await lastValueFrom(TestBed.inject(HoldFlow).hold(chosen))));
     expect(cart().fareLockChoice?.fareLockID).toBe(1);
     simulator.log.clear();
@@ -75,7 +74,7 @@ describe('CartRemovalEffects', () => {
 
   it('leaves the boat in the booking when the refund option goes', async () => {
     const [seaConnectionInfo] = SEA_CONNECTIONS;
-    const chosen = await putTrainInCart(TestBed.inject(BookingSvc), cart(), seaConnectionInfo.stationHub);
+    const chosen = await putTrainInCart(cart(), seaConnectionInfo.stationHub);
     const toIsland = chosen.with({ seaConnectionInfo });
     const hold = async (edits: AncillaryEditingRequests) => {
       store.dispatch(UpdateCart(await lastValueFrom(TestBed.inject(HoldFlow).hold(toIsland, edits))));
@@ -95,7 +94,7 @@ describe('CartRemovalEffects', () => {
     await lastValueFrom(
       TestBed.inject(AuthSvc).login(simulator.accounts.find(({ username }) => username.startsWith('marco'))),
     );
-    const chosen = await putTrainInCart(TestBed.inject(BookingSvc), cart());
+    const chosen = await putTrainInCart(cart());
     const held = await lastValueFrom(TestBed.inject(HoldFlow).hold(chosen));
     store.dispatch(UpdateCart(held.with({ crmPromoVoucherId: 'VCH-2040' })));
 

@@ -10,6 +10,7 @@ import type { AncillarySolutionMap, AncillarySolutions } from '~/models/booking/
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { Cart } from '~/models/booking/cart/cart';
 import { AncillaryOperation } from '~/models/booking/hold/ancillary-service';
+import { PURCHASE_DONE } from '~/models/booking/hold/hold-answer';
 import { HoldBookingRequest } from '~/models/booking/hold/hold-booking-request';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { Currency } from '~/models/common/currency';
@@ -220,17 +221,18 @@ describe('AncillaryContainerComponent', () => {
   });
 
   it.each([
-    ['a purchase', BuyTicket, 'SearchPage', false],
-    ['a ticket', EditPaxDetails, 'HomePage', true],
-  ])('leaves %s for which no seats are left', async (_, intent, leadsTo, isReset) => {
+    ['a purchase for which no seats are left', BuyTicket, ErrorCode.FailedToAssignSeats, 'SearchPage', false],
+    ['a ticket for which no seats are left', EditPaxDetails, ErrorCode.FailedToAssignSeats, 'HomePage', true],
+    ['a purchase that was finished unheard', BuyTicket, PURCHASE_DONE, 'SearchPage', false],
+  ])('leaves %s', async (_, intent, code, leadsTo, isReset) => {
     const page = await open(ONE_ADULT, intent);
-    const error = new ErrorApi({ code: ErrorCode.FailedToAssignSeats });
+    const error = new ErrorApi({ code });
     page.fail(error);
     const [[shownError, area, { page: next, onClose }]] = alertUI.showAlertByErrorApi.mock.calls;
     expect([shownError, area, next]).toEqual([error, 'BOOKING', leadsTo]);
     const identity = () => TestBed.inject(Store).selectSignal(storeIdentity)();
     const before = identity();
-    (onClose as () => void)();
+    (onClose as (() => void) | undefined)?.();
     expect(identity() !== before).toBe(isReset);
   });
 

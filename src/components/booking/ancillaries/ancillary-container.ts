@@ -19,8 +19,6 @@ import type { Subscription } from 'rxjs';
 import { skip } from 'rxjs';
 import { TvSkeleton } from '~/components/ui/tv-skeleton';
 import { AnalyticsAncillaryAction } from '~/models/analytics/analytics-value';
-import { ErrorApi } from '~/models/api/error-api';
-import { ErrorCode } from '~/models/api/error-code';
 import type { AncillarySolutionMap, AncillarySolutions } from '~/models/booking/ancillaries/ancillary-solutions';
 import { changeEdits } from '~/models/booking/ancillaries/change-edits';
 import { readEditsAtStart } from '~/models/booking/ancillaries/edits-at-start';
@@ -30,12 +28,12 @@ import type { RefundOptionSolutions } from '~/models/booking/ancillaries/refund-
 import type { AncillaryEditingAction, AncillaryEditingRequests } from '~/models/booking/hold/ancillary-edits';
 import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
 import { AncillaryOperation } from '~/models/booking/hold/ancillary-service';
+import { endsBooking } from '~/models/booking/hold/hold-answer';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { JourneySide } from '~/models/reference/journey-enums';
-import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AncillaryFlow } from '~/services/booking/ancillaries/ancillary-flow';
-import { StoreHelper } from '~/services/booking/store-helper';
+import { FailedStep } from '~/services/booking/failed-step';
 import { holdWhatFollows } from '~/services/ui/bring-into-view';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
@@ -80,8 +78,8 @@ export class AncillaryContainerComponent implements OnInit {
   readonly availabilityResponse = output<AncillaryAvailability>();
 
   private readonly store = inject(Store);
-  private readonly storeHelper = inject(StoreHelper);
   private readonly ancillaryFlow = inject(AncillaryFlow);
+  private readonly failedStep = inject(FailedStep);
   private readonly alertUI = inject(AlertUI);
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly overlayWatch = inject(OverlayWatch);
@@ -201,21 +199,13 @@ export class AncillaryContainerComponent implements OnInit {
     this.availabilityResponse.emit({ data: { solutions: solution, isSnakeMode }, params: {} });
   }
 
-  /** Nothing is offered then, and the booking goes on. Only where no seats are left it can't. */
+  /** Nothing is offered then, and the booking goes on where it can. */
   private goWithout(error: unknown): void {
-    if (error instanceof ErrorApi && error.code === ErrorCode.FailedToAssignSeats) this.leave(error);
+    if (endsBooking(error)) this.failedStep.report(error, this.identity);
     this.store.dispatch(UpsertFlowExtraRules({}));
     this.keepPlace();
     this.status.set('completed');
     this.availabilityResponse.emit({ data: { solutions: {}, isSnakeMode: false }, params: { error } });
-  }
-
-  private leave(error: ErrorApi): void {
-    const isTicket = !this.identity.isSessionBuy();
-    this.alertUI.showAlertByErrorApi(error, 'BOOKING', {
-      page: isTicket ? NavPages.HOME : NavPages.BOOKING_SEARCH,
-      onClose: () => isTicket && this.storeHelper.resetBookingState(),
-    });
   }
 
   /** The forms below stay where they are, or at least nothing else gets a tap that was meant for them. */

@@ -5,7 +5,6 @@ import { TranslateService } from '@ngx-translate/core';
 import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
-import { BookingSvc } from '~/services/booking/booking-svc';
 import { HoldFlow } from '~/services/booking/hold-flow';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { StackView } from '~/services/ui/navigation/stack-view';
@@ -43,7 +42,7 @@ describe('AncillaryRefundOptRemoverComponent', () => {
   /** As the payment page has it. */
   async function showHeldBooking() {
     const store = TestBed.inject(Store);
-    const cart = await putTrainInCart(TestBed.inject(BookingSvc), store.selectSignal(storeCart)());
+    const cart = await putTrainInCart(store.selectSignal(storeCart)());
     const edits = { [AncillaryServiceTarget.RefundOption]: [{ action: 'add', data: null }] } as const;
     store.dispatch(UpdateCart(await lastValueFrom(TestBed.inject(HoldFlow).hold(cart, edits))));
 

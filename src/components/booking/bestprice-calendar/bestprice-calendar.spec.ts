@@ -8,7 +8,7 @@ import type { SearchDates } from '~/models/booking/search/route';
 import { SearchRequest } from '~/models/booking/search/search-request';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { DayBestPrice, DayRequest } from '~/services/booking/train-search';
-import { BookingSvc } from '~/services/booking/booking-svc';
+import { TrainSearch } from '~/services/booking/train-search';
 import { describeInEveryZone } from '~/testing/device-zone';
 import { BestpriceCalendarComponent } from './bestprice-calendar';
 
@@ -32,7 +32,7 @@ describeInEveryZone('BestpriceCalendarComponent', () => {
       return prices;
     };
     TestBed.configureTestingModule({
-      providers: [provideTranslateService(), { provide: BookingSvc, useValue: { getBestPrices } }],
+      providers: [provideTranslateService(), { provide: TrainSearch, useValue: { getBestPrices } }],
     });
     TestBed.inject(TranslateService).setTranslation('it', { CURRENCIES: { EUR: { symbol: '€' } } });
     TestBed.inject(TranslateService).use('it');

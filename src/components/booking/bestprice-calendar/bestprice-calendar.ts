@@ -31,7 +31,7 @@ import type { ComponentEvent } from '~/models/ui/component-event';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { BookingSvc } from '~/services/booking/booking-svc';
+import { TrainSearch } from '~/services/booking/train-search';
 import { afterPaint } from '~/services/ui/after-paint';
 
 const DAYS_PER_PAGE = 3;
@@ -54,7 +54,7 @@ export class BestpriceCalendarComponent {
 
   readonly doSearch = output<ComponentEvent<SearchDates, BestpriceCalendarComponent>>();
 
-  private readonly bookingSvc = inject(BookingSvc);
+  private readonly trainSearch = inject(TrainSearch);
 
   /** Stays where the traveller left it, whatever day is searched. */
   private readonly centre = linkedSignal<BestPriceSearchRefs | null, Date | null>({
@@ -139,7 +139,7 @@ export class BestpriceCalendarComponent {
       });
     this.isFetching.set(true);
     this.pendingPrices = timer(delay)
-      .pipe(switchMap(() => this.bookingSvc.getBestPrices(refs.userSearchReq, days, refs.side)))
+      .pipe(switchMap(() => this.trainSearch.getBestPrices(refs.userSearchReq, days, refs.side)))
       .subscribe({
         next: ({ key, price }) => this.prices.update((prices) => new Map(prices).set(key, price)),
         complete: () => this.isFetching.set(false),

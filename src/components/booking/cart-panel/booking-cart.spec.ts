@@ -9,7 +9,6 @@ import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identit
 import { Cart } from '~/models/booking/cart/cart';
 import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
-import { BookingSvc } from '~/services/booking/booking-svc';
 import { HoldFlow } from '~/services/booking/hold-flow';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { StackView } from '~/services/ui/navigation/stack-view';
@@ -58,7 +57,7 @@ describe('BookingCartComponent', () => {
   it('recaps a booking that is held: what it lists sums up to what the operator asks', async () => {
     await TestBed.inject(AuthSvc).setupStorage();
     await lastValueFrom(TestBed.inject(AuthSvc).login());
-    const cart = await putTrainInCart(TestBed.inject(BookingSvc), TestBed.inject(Store).selectSignal(storeCart)());
+    const cart = await putTrainInCart(TestBed.inject(Store).selectSignal(storeCart)());
     const edits = { [AncillaryServiceTarget.RefundOption]: [{ action: 'add', data: null }] } as const;
     const held = await lastValueFrom(TestBed.inject(HoldFlow).hold(cart, edits));
 

@@ -121,12 +121,25 @@ describe('JourneyListComponent', () => {
         ],
       },
     );
-    const labels = await show([direct, withBus], buy(), {
+    const slow = train(
+      '3',
+      {},
+      {
+        stations: ['RMT', 'FIR', 'BO_', 'MC_'],
+        times: [
+          ['2026-06-10 10:00', '2026-06-10 11:00'],
+          ['2026-06-10 11:10', '2026-06-10 12:00'],
+          ['2026-06-10 12:10', '2026-06-10 14:00'],
+        ],
+      },
+    );
+    const labels = await show([direct, withBus, slow], buy(), {
       showRoute: true,
       infoBoat: { code: 'CTZ', stationHub: 'NAC' },
     });
     expect(labels[0]).toContain('RMT → MC_, 09:30 – 12:30, € 39,90, € 50,00 Full price, 3h, No stop, One stop');
     expect(labels[1]).toContain('RMT → Hub NAC, 10:00 – 15:00, € 39,90, 5h, 1 Change');
+    expect(labels[2]).toContain('4h, 2 Changes');
   });
 
   it.each([

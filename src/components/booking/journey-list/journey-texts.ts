@@ -67,7 +67,7 @@ export function describeJourney(row: Row, words: Words): JourneyTexts {
 }
 
 function describeStops({ changes, isNonStop, isOneStop }: JourneyView, { text }: Words) {
-  if (changes.num > 0) return [`${changes.num} ${text('BOOKING.CHANGES.one')}`];
+  if (changes.num > 0) return [`${changes.num} ${text(`BOOKING.CHANGES.${changes.num === 1 ? 'one' : 'more'}`)}`];
   return [isNonStop && text('BOOKING.STOPS.none'), isOneStop && text('BOOKING.STOPS.one')];
 }
 

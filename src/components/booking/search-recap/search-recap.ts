@@ -2,6 +2,7 @@ import { Component, computed, input, linkedSignal } from '@angular/core';
 import type { Signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvIcon } from '~/components/ui/tv-icon';
+import { GivesWay } from '~/directives/ui/gives-way';
 import type { JourneyPaxs } from '~/models/booking/passengers/passengers';
 import type { Route, SearchDates } from '~/models/booking/search/route';
 import { JourneySide } from '~/models/reference/journey-enums';
@@ -20,6 +21,7 @@ const lastOf = <Value>(value: Signal<Value | null | undefined>): Signal<Value | 
 @Component({
   selector: 'search-recap',
   imports: [DateFormatPipe, PaxTypesSummaryPipe, PayingPaxCountPipe, TranslatePipe, TvIcon],
+  hostDirectives: [GivesWay],
   templateUrl: './search-recap.html',
   styleUrl: './search-recap.css',
 })

@@ -1,9 +1,19 @@
 import type { HoldBookingAnswer } from '~/models/api/booking-messages';
+import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import type { LoyaltyBenefit } from '~/models/loyalty/loyalty-benefit-parser';
 import { LoyaltyBenefitParser } from '~/models/loyalty/loyalty-benefit-parser';
 
 /** What the answer to a hold tells beside the booking. */
+
+/** The code of a hold that was never sent: the traveller has bought the ticket already, without hearing of it. */
+export const PURCHASE_DONE = 'PURCHASE_DONE';
+
+const LAST_CODES: readonly ErrorApi['code'][] = [ErrorCode.FailedToAssignSeats, PURCHASE_DONE];
+
+/** After it no other hold of this booking can succeed. */
+export const endsBooking = (failure: unknown): failure is ErrorApi =>
+  failure instanceof ErrorApi && LAST_CODES.includes(failure.code);
 
 /** The key of the text that tells what a change of the booking has cost its ancillaries; empty when nothing. */
 export function getWarningsOnHold({ Warnings }: HoldBookingAnswer): '' | '1047' | '1506_1507' {

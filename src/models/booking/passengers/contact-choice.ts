@@ -64,7 +64,7 @@ export const hasPlace = (
 ): boolean =>
   findFree(passengers, [...chosen, contact], hasOffer).length < findFree(passengers, chosen, hasOffer).length;
 
-/** Puts the chosen contacts on their places. Who was typed there gives way, where nobody comes to an `empty` form. */
+/** Puts the chosen contacts on their places. Whoever was typed there gives way: to a contact, else to an `empty` form. */
 export function placeContacts(
   passengers: readonly Passenger[],
   chosen: readonly BookContact[],

@@ -64,8 +64,9 @@ export class FirstSteps {
   private tellOfVoucher(): void {
     const cart = this.session.cart();
     if (!cart.hasPromoVoucherToApply(PromoVoucherStatus.NotApplied)) return;
-    const reason = cart.crmPromoVoucherStatus.split('_').at(-1) || NO_REASON;
-    const isRefused = Number(reason) === Number(ErrorCode.UnableToAddPaymentToBooking);
-    this.alertUI.showToast(isRefused ? 'PROMO_VOUCHER_NOT_APPLIED' : reason, 'BOOKING', VOUCHER_TOAST);
+    // Without an answer there is no code.
+    const [, , code] = cart.crmPromoVoucherStatus.split('_');
+    const isUnexplained = code === undefined || Number(code) === Number(ErrorCode.UnableToAddPaymentToBooking);
+    this.alertUI.showToast(isUnexplained ? 'PROMO_VOUCHER_NOT_APPLIED' : code || NO_REASON, 'BOOKING', VOUCHER_TOAST);
   }
 }

@@ -4,6 +4,7 @@ import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { provideIonic } from '~/app/provide-ionic';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
+import { Currency } from '~/models/common/currency';
 import { DateHelper } from '~/models/common/date-helper';
 import { addDays } from '~/models/common/days';
 import type { Carnet } from '~/models/shop/carnet';
@@ -75,8 +76,8 @@ describe('the search page', () => {
   });
   afterEach(() => void vi.restoreAllMocks());
 
-  async function open(link = ''): Promise<SearchPage> {
-    const params = link ? { deeplinkParams: TestBed.inject(DeepLinker).parseParams(link) } : {};
+  async function open(link?: string): Promise<SearchPage> {
+    const params = link === undefined ? {} : { deeplinkParams: TestBed.inject(DeepLinker).parseParams(link) };
     const view = new StackView(NavPages.BOOKING_SEARCH, SearchPage, params);
     screen = await TestBed.inject(StackViewDelegate).attachViewToDom(document.body, SearchPage, view);
     for (const name of ['ionViewWillEnter', 'ionViewDidEnter']) screen.dispatchEvent(new Event(name));
@@ -141,6 +142,22 @@ describe('the search page', () => {
   ])('takes no more passengers from a link than the form does: %s', async (link, expected) => {
     await open(`dep-stat=RMT&arr-stat=MC_&${link}`);
     expect(booking().paxs).toMatchObject(expected);
+  });
+
+  it('begins a plain purchase by a link that says nothing, whatever was being bought', async () => {
+    TestBed.inject(StoreHelper).setSessionBuyWithLoyalty();
+    choose('RMT', 'MC_');
+    await open('');
+    expect(booking()).toMatchObject({ identity: { currency: Currency.Euro }, route: { dep: find('RMT') } });
+  });
+
+  it('counts all who travel also when the menu has begun another purchase over the form', async () => {
+    choose('RMT', 'MC_');
+    await open();
+    TestBed.inject(Store).dispatch(UpdatePaxs({ ...ONE_ADULT, adult: 3 }));
+    TestBed.inject(StoreHelper).resetBookingState();
+    await tapSearch();
+    expect(booking().cart.paxs?.adult).toBe(3);
   });
 
   it('says at the days that a carnet is not valid on the one chosen', async () => {

@@ -86,6 +86,8 @@ export class SearchPage extends TraceablePage implements AfterViewInit {
 
   /** By now the panel has started its form: what the link says comes after it. */
   ngAfterViewInit(): void {
+    // A link that says nothing comes over whatever is being bought or changed, and must not go on with that.
+    if (this.params().deeplinkParams?.length === 0) this.storeHelper.resetBookingState();
     this.deeplinkApplied = this.applyDeeplinkParams(this.params());
   }
 
@@ -147,6 +149,8 @@ export class SearchPage extends TraceablePage implements AfterViewInit {
     if (this.isOpeningResults) return;
     this.isOpeningResults = true;
     this.store.dispatch(ResetJourneyCart());
+    // The menu may have begun another purchase over this form: its cart counts one adult only.
+    this.store.dispatch(UpdatePaxs(this.booking().paxs));
     void this.nav
       .push(NavPages.BOOKING_RESULTS, { side: JourneySide.Outbound })
       .finally(() => (this.isOpeningResults = false));

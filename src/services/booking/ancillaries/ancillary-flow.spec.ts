@@ -33,7 +33,7 @@ describe('AncillaryFlow', () => {
     await TestBed.inject(AuthSvc).setupStorage();
     await lastValueFrom(TestBed.inject(AuthSvc).login());
     await lastValueFrom(TestBed.inject(VyxFareUpgradeRulesSvc).sync());
-    cart = await putTrainInCart(bookingSvc, TestBed.inject(Store).selectSignal(storeBooking)().cart);
+    cart = await putTrainInCart(TestBed.inject(Store).selectSignal(storeBooking)().cart);
   });
 
   const hold = () => {

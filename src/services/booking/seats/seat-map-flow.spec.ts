@@ -43,7 +43,7 @@ describe('SeatMapFlow', () => {
     await TestBed.inject(AuthSvc).setupStorage();
     await lastValueFrom(TestBed.inject(AuthSvc).login());
     const empty = TestBed.inject(Store).selectSignal(storeBooking)().cart;
-    const chosen = await putTrainInCart(TestBed.inject(BookingSvc), empty, 'MC_', ['Ada', 'Leo'], WITH_CHANGE);
+    const chosen = await putTrainInCart(empty, 'MC_', ['Ada', 'Leo'], WITH_CHANGE);
     const named = chosen.with({ journeyOut: { ...chosen.journeyOut!, productElected: ProductCatalogue[0] } });
     cart = await lastValueFrom(TestBed.inject(HoldFlow).hold(named));
     flow.initFlow(cart);
