@@ -176,7 +176,7 @@ export const FARE_KINDS: Readonly<Record<string, FareKind>> = {
     flags: [],
     policy: free,
     name: { it: 'Carnet', en: 'Travel Pack' },
-    summary: { it: 'Un viaggio del tuo carnet', en: 'One trip of your travel pack' },
+    summary: { it: 'Un viaggio del tuo carnet', en: 'One trip of your Travel Pack' },
     description: {
       it: 'Ogni prenotazione usa un viaggio del carnet.',
       en: 'Each booking uses one trip of the pack.',

@@ -222,7 +222,7 @@ export const orvantis: Draft = (edition, say) => ({
       deeplink_name: say('Cambia un biglietto', 'Change a ticket'),
     },
     {
-      title: say('Carnet per la squadra', 'Travel packs for the team'),
+      title: say('Carnet per la squadra', 'Travel Packs for the team'),
       description: say(
         '<p>Dieci viaggi fra due città, per chiunque in azienda.</p>',
         '<p>Ten journeys between two cities, for anybody in the company.</p>',

@@ -77,10 +77,10 @@ describe('MyCarnetPage', () => {
     page.leave();
     page.enter();
     expect(simulator.log.of('RetrieveProductAssetsRealTime')).toHaveLength(1);
-    press('expired travel pack');
+    press('expired Travel Pack');
     await shows('CRN2200002');
     expect(page.find('carnet-card')).toHaveLength(2);
-    expect(page.text('ion-content')).not.toMatch(/expired travel pack|Show all/i);
+    expect(page.text('ion-content')).not.toMatch(/expired Travel Pack|Show all/i);
 
     await auth.forgetCustomer();
     TestBed.tick();
@@ -130,10 +130,10 @@ describe('MyCarnetPage', () => {
       loadByRemote_expired: () => failure,
     });
     await open();
-    await shows('expired travel pack');
-    press('expired travel pack');
+    await shows('expired Travel Pack');
+    press('expired Travel Pack');
     expect(screen.messages).toEqual(['alert 1132 CARNET', 'alert 1132 CARNET']);
-    expect(page.text('ion-content')).not.toContain('expired travel pack');
+    expect(page.text('ion-content')).not.toContain('expired Travel Pack');
   });
 
   it('reads the trips of a pack when they are asked for, and opens them only while it is on the screen', async () => {

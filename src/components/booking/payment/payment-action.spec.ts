@@ -15,7 +15,7 @@ const { BuyTicket, BuyProduct, CancelAndRefund, EditJourney } = SessionIntent;
 const { Carnet, Euro, LoyaltyPoint } = Currency;
 
 describe('PaymentActionComponent', () => {
-  const showAlert = vi.fn();
+  const showAlert = vi.fn<AlertUI['showAlert']>();
   const createBrowserTab = vi.fn();
   const cart = signal(new Cart());
 
@@ -81,6 +81,9 @@ describe('PaymentActionComponent', () => {
     fixture.detectChanges();
     expect(showAlert).toHaveBeenCalledExactlyOnceWith('PAYMENT_TERMS_ALERT', 'BOOKING', expect.anything());
     expect(terms?.getAttribute('aria-invalid')).toBe('true');
+    document.body.append(view);
+    showAlert.mock.calls[0][2]?.afterClose?.();
+    expect(document.activeElement).toBe(terms);
     terms?.click();
     fixture.detectChanges();
     expect(terms?.hasAttribute('aria-invalid')).toBe(false);

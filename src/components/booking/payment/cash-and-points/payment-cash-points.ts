@@ -12,7 +12,7 @@ import type { Cart } from '~/models/booking/cart/cart';
 import type { AmountsRecap } from '~/models/booking/cart/cart-amounts';
 import type { PaymentsInfo } from '~/models/booking/payment/cash-and-points-helper';
 import { CashAndPointsHelper } from '~/models/booking/payment/cash-and-points-helper';
-import { isAnswerLost } from '~/models/booking/payment/lost-answers';
+import { isAnswerLost } from '~/models/api/lost-answer';
 import { PaymentCategory, PaymentCode, PaymentType } from '~/models/booking/payment/payment-enums';
 import { PaymentModel } from '~/models/booking/payment/payment-model';
 import { Currency } from '~/models/common/currency';

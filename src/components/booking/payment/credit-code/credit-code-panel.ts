@@ -23,7 +23,7 @@ import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import type { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import type { AvailableAmountAnswer } from '~/models/api/product-messages';
-import { isAnswerLost } from '~/models/booking/payment/lost-answers';
+import { isAnswerLost } from '~/models/api/lost-answer';
 import type { PaymentMethod } from '~/models/booking/payment/payment-model';
 import { PaymentModel } from '~/models/booking/payment/payment-model';
 import { Currency } from '~/models/common/currency';

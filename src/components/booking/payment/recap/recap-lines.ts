@@ -25,7 +25,8 @@ import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
       </div>
     }
     @if (total(); as total) {
-      <div class="total">
+      <!-- Where changes are read out, an amount alone would not tell what it is. -->
+      <div class="total" aria-atomic="true">
         <dt [class.labelSmall]="total.hasSmallLabel">{{ total.labelKey | translate | sentenceCase }}</dt>
         <dd>{{ total.isRefund ? '+ ' : '' }}{{ total.price.amount | priceText: total.price.currency }}</dd>
       </div>
