@@ -1,4 +1,5 @@
 import type { Page, Route } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { globSync, readFileSync } from 'node:fs';
 import type { Simulator } from '../simulator/simulator';
 
@@ -89,10 +90,11 @@ export class PhoneWebView {
     await this.page.goto(APP);
   }
 
-  /** A plugin tells something by itself, by names as "ACS.token". */
-  tell(event: string, data: object): Promise<void> {
+  /** A plugin tells something by itself, by names as "ACS.token", once the app listens. */
+  async tell(event: string, data: object): Promise<void> {
+    await expect.poll(() => this.listeners.has(event)).toBe(true);
     const answer = JSON.stringify({ callbackId: this.listeners.get(event), success: true, data });
-    return this.page.evaluate(`androidBridge.onmessage({ data: ${JSON.stringify(answer)} })`);
+    await this.page.evaluate(`androidBridge.onmessage({ data: ${JSON.stringify(answer)} })`);
   }
 
   /** The built app expects the operator at its own address, and a phone's web view reads from it by way of that. */
@@ -100,6 +102,8 @@ export class PhoneWebView {
     const { pathname, searchParams } = new URL(route.request().url());
     const address = searchParams.get('u');
     if (address) return this.sendAnswer(route, address);
+    // A page that is opened anew listens anew.
+    if (pathname === '/') this.listeners.clear();
     const path = `dist/app${pathname === '/' ? '/index.html' : pathname}`;
     if (!pathname.startsWith('/main-')) return route.fulfill({ path });
     const body = read(path).replace('globalThis.location?.origin', `'${OPERATOR}'`);

@@ -131,6 +131,7 @@ test('names are changed, and a locked price is paid', async ({ page: app, simula
   await ask(ticket, 'Pay the entire ticket now', 0, passengers.locator('passenger-form').last());
   await goOn(passengers);
   await settle(app);
+  await expect(ticket.getByRole('status')).toHaveText(/Here's your ticket/);
   await expect(ticket.getByRole('button', { name: 'Pay the entire ticket now' })).toHaveCount(0);
   await expectAgreement(app, simulator, 'LCKED2', 'Elena Conti');
 });
@@ -152,6 +153,7 @@ test('one of two travellers gets a better seat, on the way there only', async ({
   await confirm.click();
   await expect(shown(app, 'page-booking-payment').locator('payment-recap')).toContainText('Seat fee');
   expect(await settle(app)).toBe(500);
+  await expect(ticket.getByRole('status')).toHaveText(/modified\s+as requested/);
   expect(await books()).toBe(bought + 500);
 });
 

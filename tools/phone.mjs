@@ -36,6 +36,21 @@ const writeBlocks = (path, blocks) =>
     ),
   );
 
+const EMPTY_LIST = `<?xml version="1.0" encoding="UTF-8"?>
+<!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">
+<plist version="1.0"><dict>
+</dict></plist>
+`;
+
+/** The same for a property list. Xcode drops the marks when it writes one itself: keys that stand without them stay. */
+const writeKeys = (path, entries) => {
+  const others = readFileSync(join(root, path), 'utf8').replace(OWN_BLOCKS, '');
+  const missing = Object.entries(entries).filter(([key]) => !others.includes(`<key>${key}</key>`));
+  writeBlocks(path, { '</dict>': missing.map(([key, value]) => `<key>${key}</key>${value}`) });
+};
+const say = (text) => `<string>${text}</string>`;
+const list = (texts) => `<array>${texts.map(say).join('')}</array>`;
+
 /** The pages of the operator's sites that lead into the app: all others stay with the browser. */
 async function listPages({ webSite, ticketSite }) {
   const { tsImport } = await import('tsx/esm/api');
@@ -96,34 +111,24 @@ function setUpAndroid(pages, attributionHost) {
 }
 
 function setUpIphone(hosts) {
-  const texts = {
-    NSLocationWhenInUseUsageDescription: 'Per trovare la stazione più vicina. To find the nearest station.',
-    NSCalendarsUsageDescription: 'Per aggiungere il viaggio al calendario. To add your trip to the calendar.',
-    NSCalendarsWriteOnlyAccessUsageDescription:
-      'Per aggiungere il viaggio al calendario. To add your trip to the calendar.',
-    NSUserTrackingUsageDescription: 'Per proporti offerte adatte a te. To show you offers that suit you.',
-    UIUserInterfaceStyle: 'Light',
-  };
-  writeBlocks('ios/App/App/Info.plist', {
-    '</dict>': [
-      ...Object.entries(texts).map(([key, text]) => `<key>${key}</key><string>${text}</string>`),
-      '<key>UIRequiresFullScreen</key><true/>',
-      '<key>FIREBASE_ANALYTICS_COLLECTION_ENABLED</key><false/>',
-      '<key>CFBundleLocalizations</key><array><string>it</string><string>en</string></array>',
-      `<key>CFBundleURLTypes</key><array><dict><key>CFBundleURLSchemes</key><array><string>${SCHEME}</string></array></dict></array>`,
-    ],
+  const forCalendar = say('Per aggiungere il viaggio al calendario. To add your trip to the calendar.');
+  writeKeys('ios/App/App/Info.plist', {
+    NSLocationWhenInUseUsageDescription: say('Per trovare la stazione più vicina. To find the nearest station.'),
+    NSCalendarsUsageDescription: forCalendar,
+    NSCalendarsWriteOnlyAccessUsageDescription: forCalendar,
+    NSUserTrackingUsageDescription: say('Per proporti offerte adatte a te. To show you offers that suit you.'),
+    UIUserInterfaceStyle: say('Light'),
+    UIRequiresFullScreen: '<true/>',
+    FIREBASE_ANALYTICS_COLLECTION_ENABLED: '<false/>',
+    CFBundleLocalizations: list(['it', 'en']),
+    CFBundleURLTypes: `<array><dict><key>CFBundleURLSchemes</key>${list([SCHEME])}</dict></array>`,
   });
-  edit('ios/App/App/App.entitlements', () =>
-    [
-      '<?xml version="1.0" encoding="UTF-8"?>',
-      '<!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">',
-      '<plist version="1.0"><dict>',
-      '<key>aps-environment</key><string>development</string>',
-      '<key>com.apple.developer.associated-domains</key>',
-      `<array>${hosts.map((host) => `<string>applinks:${host}</string>`).join('')}</array>`,
-      '</dict></plist>\n',
-    ].join('\n'),
-  );
+  const entitlements = 'ios/App/App/App.entitlements';
+  edit(entitlements, (text) => text || EMPTY_LIST);
+  writeKeys(entitlements, {
+    'aps-environment': say('development'),
+    'com.apple.developer.associated-domains': list(hosts.map((host) => `applinks:${host}`)),
+  });
   // The list that Capacitor writes has the analytics plugin without its SDK.
   const sdk = "pod 'CapacitorFirebaseAnalytics/Analytics', :path => '../../node_modules/@capacitor-firebase/analytics'";
   edit('ios/App/Podfile', (text) =>

@@ -53,22 +53,25 @@ export const cashAndPoints = (amount: number): PaymentModel =>
 
 /** Goes through the pages of card issuers and PayPal without showing them. */
 export class PretendedPaymentBrowser implements PaymentBrowser {
-  decision: Decision = 'Confirm';
+  /** "Close": agrees, but the card issuer's page is gone before the app has read the answer. */
+  decision: Decision | 'Close' = 'Confirm';
   isOpen = false;
   private answer: AcsResponse = { PaRes: '', MD: '' };
 
   constructor(private readonly simulator: Simulator) {}
 
   showFor3DS(formHtml: string): Observable<unknown> {
-    return this.open(async () => (this.answer = await answerCardIssuer(this.simulator, formHtml, this.decision)));
+    const decision = this.decision === 'Refuse' ? 'Refuse' : 'Confirm';
+    return this.open(async () => (this.answer = await answerCardIssuer(this.simulator, formHtml, decision)));
   }
 
-  retrieveAcsResponse(): Promise<AcsResponse> {
-    return Promise.resolve(this.answer);
+  retrieveAcsResponse(): Promise<Partial<AcsResponse>> {
+    return Promise.resolve(this.decision === 'Close' ? {} : this.answer);
   }
 
   showForPaypal(url: string): Observable<{ url: string }> {
-    return this.open(() => answerPayPal(this.simulator, url, this.decision)).pipe(map((wayBack) => ({ url: wayBack })));
+    const decision = this.decision === 'Confirm' ? 'Confirm' : 'Refuse';
+    return this.open(() => answerPayPal(this.simulator, url, decision)).pipe(map((wayBack) => ({ url: wayBack })));
   }
 
   closeBrowser(): void {

@@ -6,8 +6,8 @@ import type { GetProductsAvailabilityAnswer } from '~/models/api/product-message
 import { SessionIntent } from '~/models/booking/booking-identity';
 import type { BookingState } from '~/models/booking/booking-state';
 import { SearchStatus } from '~/models/booking/booking-state';
-import { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
 import type { Cart } from '~/models/booking/cart/cart';
+import { chooseJourney } from '~/models/booking/cart/cart-choice';
 import { FareLockInfoReducer } from '~/models/booking/fares/fare-lock-info-reducer';
 import type { AncillaryEditingRequests } from '~/models/booking/hold/ancillary-edits';
 import { withElectedFare } from '~/models/booking/journeys/elected-fare';
@@ -18,9 +18,11 @@ import { PaymentModel } from '~/models/booking/payment/payment-model';
 import { findSessionPayment } from '~/models/booking/payment/session-payment';
 import { findNextStep } from '~/models/booking/rules/next-step';
 import { SeatAvailability } from '~/models/booking/seats/seat-vocabulary';
+import { askForHub } from '~/models/booking/search/ask-for-hub';
 import { SearchRequest } from '~/models/booking/search/search-request';
 import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { Currency } from '~/models/common/currency';
+import { JourneySide } from '~/models/reference/journey-enums';
 import type { Carnet } from '~/models/shop/carnet';
 import { AssetProductType } from '~/models/shop/products-search';
 import { LoungeCostType, UpgradeCostType } from '~/models/ticket/ancillary-offers';
@@ -40,7 +42,9 @@ import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { StationSvc } from '~/services/reference/station-svc';
 import { StationsStorage } from '~/services/reference/stations-storage';
+import { SeaConnSvc } from '~/services/reference/content/sea-conn-svc';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
+import { VyxSeaConnectionsSvc } from '~/services/reference/content/vyx-sea-connections-svc';
 import type { OrderOutcome } from '~/services/shop/order-payment';
 import { OrderPayment } from '~/services/shop/order-payment';
 import { ProductReducers } from '~/services/shop/product-reducers';
@@ -54,7 +58,7 @@ import {
   UpdatePaxs,
   UpdateRoute,
 } from '~/store/booking/booking-actions';
-import { storeBooking } from '~/store/booking/booking-selectors';
+import { storeBooking, storeInboundPristine, storeOutboundPristine } from '~/store/booking/booking-selectors';
 import { ProductShopUpdateCart } from '~/store/shop/shop-actions';
 import { storeProductShopCart } from '~/store/shop/shop-selectors';
 import type { Simulator } from '../../simulator/simulator';
@@ -122,6 +126,7 @@ export class Traveller {
       await svc.setupStorage();
       await lastValueFrom(svc.sync(true));
     }
+    await lastValueFrom(TestBed.inject(VyxSeaConnectionsSvc).sync());
     return traveller;
   }
 
@@ -155,22 +160,23 @@ export class Traveller {
     const inbound = backInDays === undefined ? null : dayIn(backInDays);
     this.store.dispatch(UpdateDates({ outbound: dayIn(inDays), inbound }));
     this.store.dispatch(UpdatePaxs({ ...ONE_ADULT, ...paxs }));
-    await this.askForTrains();
+    const boat = TestBed.inject(SeaConnSvc).routeWithBoatChecking({ dep, arr });
+    await this.askForTrains((request) => request.addSeaConnection(boat?.info));
   }
 
   /** Takes the first train of each side, or of the sides that are changed, that is sold at this fare. */
   choose(fareCode: string): void {
-    const { searchResp, route, cart } = this.booking();
-    const find = (station: string | undefined, kept: JourneyView | null) => {
-      const market = searchResp?.JourneyDateMarkets?.find(({ DepartureStation }) => DepartureStation === station);
-      return market ? this.findTrain(market.Journeys ?? [], fareCode) : kept;
-    };
-    const { sellKeys } = cart.identity.assetParams ?? {};
-    const isFree = (view: JourneyView | null) => !sellKeys || sellKeys.includes(view?.journeySellKey ?? '');
-    const journeyOut = isFree(cart.journeyOut) ? find(route.dep?.code, cart.journeyOut) : cart.journeyOut;
-    const journeyIn = isFree(cart.journeyIn) ? find(route.arr?.code, cart.journeyIn) : cart.journeyIn;
-    // What was held before is none of its prices.
-    this.store.dispatch(UpdateCart(cart.with({ journeyOut, journeyIn, stateHelper: new BookingStateHelper() })));
+    const { searchReq, cart } = this.booking();
+    const { identity, seaConnectionInfo } = cart;
+    const boat = identity.isSessionBuy() ? (searchReq?.InfoBoat ?? null) : seaConnectionInfo;
+    const found = { outbound: storeOutboundPristine, inbound: storeInboundPristine };
+    for (const side of Object.values(JourneySide)) {
+      const journeys = this.store.selectSignal(found[side])();
+      const isFree = identity.assetParams?.targetSides.includes(side) ?? true;
+      if (!isFree || journeys.length === 0) continue;
+      const choice = { journey: this.findTrain(journeys, fareCode), employeeOffer: null, boat };
+      this.store.dispatch(UpdateCart(chooseJourney(this.cart, side, choice)));
+    }
   }
 
   /** Pays only for keeping the price, as long as possible. */
@@ -383,7 +389,7 @@ export class Traveller {
     complete?.(request);
     const isOver = ({ searchStatus }: BookingState) => searchStatus !== SearchStatus.Running;
     // A purchase begins with an empty session, or it would change the ticket that is there.
-    this.store.dispatch(SearchTrains(request, this.cart.identity.isSessionBuyTicket()));
+    this.store.dispatch(SearchTrains(askForHub(request), this.cart.identity.isSessionBuyTicket()));
     const { searchError } = await firstValueFrom(this.store.select(storeBooking).pipe(filter(isOver)));
     // eslint-disable-next-line @typescript-eslint/only-throw-error -- as the clients fail
     if (searchError) throw searchError;

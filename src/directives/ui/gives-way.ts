@@ -15,7 +15,8 @@ export class GivesWay {
   private readonly part = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** Where it stands otherwise. */
   private readonly place = document.createComment('');
-  private readonly sizes = new ResizeObserver(() => this.decide());
+  /** A size that changes while sizes are told is an error to the browser. */
+  private readonly sizes = new ResizeObserver(() => requestAnimationFrame(() => this.decide()));
   private isWatching = false;
 
   constructor() {

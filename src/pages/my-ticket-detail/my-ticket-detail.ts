@@ -35,6 +35,8 @@ export interface TicketDetailParams {
   readonly model: Ticket;
   /** What has just been cancelled. */
   readonly deleteType?: DeleteType | null;
+  /** The key of what is said of any other change that has just been made. */
+  readonly changeLabel?: string;
   /** What became of the seats in the change that has just been made. */
   readonly reseating?: readonly SeatChangeResult[];
   /** What the link that led here asks for. */
@@ -107,7 +109,7 @@ export class TicketDetailPage extends TraceablePage {
     }),
   );
   protected readonly ticketConfig = computed(() => this.offer().config);
-  protected readonly deleteLabel = computed(() => this.offer().deleteLabel);
+  protected readonly doneLabel = computed(() => this.offer().deleteLabel || this.params().changeLabel);
   protected readonly showFareUnknownWarning = computed(() => this.offer().showFareUnknownWarning);
 
   private readonly reading = new TicketReading(this.ticket, this.showFareUnknownWarning);

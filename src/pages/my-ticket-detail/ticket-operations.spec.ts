@@ -115,10 +115,10 @@ describe('TicketOperations', () => {
     };
     stack = new PretendedStack();
     const windows = {
-      open: (_: string, params: CancelTicketConfirmParams) => {
+      open: async (_: string, params: CancelTicketConfirmParams) => {
         confirmed.push(params);
-        answer.before();
-        return Promise.resolve({ willClose: Promise.resolve(answer.isCancelled) });
+        await answer.before();
+        return { willClose: Promise.resolve(answer.isCancelled) };
       },
     };
     TestBed.configureTestingModule({
@@ -289,6 +289,20 @@ describe('TicketOperations', () => {
     tap({ type: EditPassengers, journey: ticket().journeyOut });
     expect(bookingState()).toBe(state);
     expect(stack.opened).toHaveLength(1);
+  });
+
+  it('cancels what was confirmed, though another journey was tapped before the window came', async () => {
+    await arrive();
+    await open(await buy({ backInDays: 12 }, card()));
+    answer.before = async () => {
+      await vi.waitFor(() => expect(screen.isLocked).toBe(false));
+      tap({ type: CancelTicketOrJourney, journey: ticket().journeyOut });
+    };
+    tap({ type: CancelTicketOrJourney, journey: ticket().journeyIn });
+    await untilOn('BookingPaymentPage');
+    expect(confirmed).toHaveLength(1);
+    const { journeyOut, journeyIn } = traveller.readTicket(await settle(undefined));
+    expect([journeyOut?.key, journeyIn]).toEqual([ticket().journeyOut?.key, null]);
   });
 
   it('reads the ticket anew when a cancellation fails half-way, so that nothing else cancels it', async () => {

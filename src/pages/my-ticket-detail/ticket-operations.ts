@@ -56,6 +56,8 @@ export class TicketOperations {
 
   /** What is under way with the back end. */
   private underway: Subscription | undefined;
+  /** On a slow phone the window that tells the costs of a cancellation takes a while to come. */
+  private isAsking = false;
   private readonly otherTrains: OtherTrains;
 
   constructor(
@@ -67,9 +69,9 @@ export class TicketOperations {
     );
   }
 
-  /** Ignored until the ticket has been read, and while the page of an earlier wish is on its way. */
+  /** Ignored until the ticket has been read, and while the page or window of an earlier wish is on its way. */
   action({ payload }: { readonly payload: TicketActionPayload }): void {
-    if (!this.reading.acceptsActions || this.underway?.closed === false || this.nav.busy()) return;
+    if (!this.reading.acceptsActions || this.isBusy) return;
     const run = (ticket: Ticket) => this.start(payload, ticket);
     const ticket = this.reading.ticket();
     const isFresh = Date.now() - this.reading.editSessionInfo.timestamp <= MAX_AGE_MSEC;
@@ -130,16 +132,21 @@ export class TicketOperations {
   }
 
   async confirmCancellation(journeys: readonly TicketJourney[], amountFees: number, ticket: Ticket): Promise<void> {
-    const window = await this.windows.open(
-      'CancelTicketConfirmContent',
-      { journeys, amountFees, ticket },
-      { cssClass: 'tv-modal-fit cancel-ticket-confirm-modal' },
-    );
+    const params = { journeys, amountFees, ticket };
+    const options = { cssClass: 'tv-modal-fit cancel-ticket-confirm-modal' };
+    this.isAsking = true;
+    const window = await this.windows
+      .open('CancelTicketConfirmContent', params, options)
+      .finally(() => (this.isAsking = false));
     if ((await window.willClose) !== true || !this.isShown()) return;
     this.quote(this.cancellation.takeOut(ticket, journeys), (cart) => {
       this.store.dispatch(UpdateCart(cart));
       return this.nav.push(NavPages.BOOKING_PAYMENT);
     });
+  }
+
+  private get isBusy(): boolean {
+    return this.underway?.closed === false || this.isAsking || this.nav.busy();
   }
 
   private start({ type, journey: chosen, journeyList = [], costType }: TicketActionPayload, ticket: Ticket): void {

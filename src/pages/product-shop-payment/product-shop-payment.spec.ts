@@ -9,6 +9,7 @@ import { ErrorCode } from '~/models/api/error-code';
 import { SessionIntent } from '~/models/booking/booking-identity';
 import { PaymentCategory, PaymentCode } from '~/models/booking/payment/payment-enums';
 import type { PaymentModel } from '~/models/booking/payment/payment-model';
+import { Cart } from '~/models/booking/cart/cart';
 import { Currency } from '~/models/common/currency';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
@@ -18,12 +19,15 @@ import { IabSvc } from '~/services/ui/iab-svc';
 import type { PageRequest } from '~/services/ui/navigation/page-stack';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
+import { StackViewDelegate } from '~/services/ui/navigation/stack-view';
 import type { StackView } from '~/services/ui/navigation/stack-view';
 import type { AlertOptions } from '~/services/ui/overlays/alert-ui';
 import { storeAgent } from '~/store/auth/auth-selectors';
 import { InvoiceUpdate } from '~/store/invoice/invoice-actions';
 import { storeInvoice } from '~/store/invoice/invoice-selectors';
+import { ProductShopUpdateCart } from '~/store/shop/shop-actions';
 import { storeProductShopCart } from '~/store/shop/shop-selectors';
+import { hurry } from '~/testing/hurry';
 import { card, paypal } from '~/testing/payments';
 import type { ShownPage } from '~/testing/show-page';
 import { showPage } from '~/testing/show-page';
@@ -145,6 +149,26 @@ describe('ProductShopPaymentPage', () => {
     expect(opened).toEqual(['ProductShopThankYouPage']);
     expect(cart().product).toEqual(product);
     expect(cart().productOrderID).toBeTruthy();
+  });
+
+  it.each([
+    ['is paid', 'ORDER_DONE', {}],
+    ['gets no answer, which may take minutes', 'ORDER_OUTCOME_UNKNOWN', { answer: 'none' }],
+  ] as const)('leads nobody away who has followed a link, and says soon that the order %s', async (_, told, answer) => {
+    hurry(100);
+    await open('marco.ferri');
+    simulator.faults.add({ at: 'CreateProductOrder', delayMs: 50, ...answer });
+    Object.assign(selector(), {
+      currentPanel: () => ({ validate: () => true, getModel: () => card('4242424242424242') }),
+    });
+    selector().submitPayAction.emit();
+    await TestBed.inject(StackViewDelegate).removeViewFromDom(document.body, page.element);
+    const next = new Cart({ product: null });
+    store().dispatch(ProductShopUpdateCart(next));
+    await settle();
+    vi.unstubAllGlobals();
+    expect([screen.messages, opened]).toEqual([[told], []]);
+    expect(store().selectSignal(storeProductShopCart)().product).toBeNull();
   });
 
   it('still sells the same, with its invoice, when another shop has stood over it', async () => {

@@ -1,11 +1,11 @@
 import { computed, Injectable, signal } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
-import { defer, finalize, first, switchMap, tap } from 'rxjs';
+import { defer, finalize, first, of, switchMap, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { GetBookingAnswer } from '~/models/api/booking-messages';
 import { ErrorApi } from '~/models/api/error-api';
 import type { Cart } from '~/models/booking/cart/cart';
-import { isAnswerLost } from '~/models/booking/payment/lost-answers';
+import { isAnswerLost } from '~/models/api/lost-answer';
 
 /**
  * Watches over the booking that the session holds on the back end. Any call that changes it may have done so, be it
@@ -20,6 +20,9 @@ export class HeldBooking {
   private readonly running = signal(0);
   /** A change is under way: its outcome is awaited before anything is paid. */
   readonly isChanging = computed(() => this.running() > 0);
+  private readonly changesEnd = toObservable(this.isChanging).pipe(first(() => !this.isChanging()));
+  /** Emits once, when no change is under way. */
+  readonly settled = defer(() => (this.isChanging() ? this.changesEnd : of(null)));
 
   private changeCount = 0;
   private adrift = false;
@@ -49,14 +52,16 @@ export class HeldBooking {
 
   /** Goes around every call that may change the booking. One that reads a ticket into the session names it once it is read. */
   change<T>(call: Observable<T>, nameTicket: () => string | null = () => null): Observable<T> {
-    const forget = (ticket: string | null = null) => {
-      this.changeCount += 1;
-      this.lastRead = null;
-      this.ticket = ticket;
-    };
     return defer(() => {
       const { sessions } = this;
-      const loseTrack = () => (this.adrift ||= sessions === this.sessions);
+      const isOwnSession = () => sessions === this.sessions;
+      const loseTrack = () => (this.adrift ||= isOwnSession());
+      const forget = (ticket: string | null = null) => {
+        if (!isOwnSession()) return;
+        this.changeCount += 1;
+        this.lastRead = null;
+        this.ticket = ticket;
+      };
       let ticket: string | null = null;
       let isAnswered = false;
       forget();
@@ -78,7 +83,9 @@ export class HeldBooking {
             forget(ticket);
           },
         }),
-        finalize(() => this.running.update((count) => count - 1)),
+        finalize(() => {
+          if (isOwnSession()) this.running.update((count) => count - 1);
+        }),
       );
     });
   }
@@ -94,6 +101,7 @@ export class HeldBooking {
   /** What was sent before can't reach the new session. */
   beginAnew(): void {
     this.adrift = false;
+    this.running.set(0);
     this.sessions += 1;
   }
 

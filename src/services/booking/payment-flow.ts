@@ -9,6 +9,7 @@ import type {
   ThreeDSecureAuthRes,
 } from '~/models/api/booking-messages';
 import { ErrorApi } from '~/models/api/error-api';
+import { isAnswerLost } from '~/models/api/lost-answer';
 import { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
 import type { Cart } from '~/models/booking/cart/cart';
 import type { PaymentStatusRecap } from '~/models/booking/charges/payments-recap';
@@ -21,7 +22,6 @@ import { FinalizeBookingRequest, isPaidInPoints } from '~/models/booking/payment
 import {
   findLostFinalization,
   findLostPayment,
-  isAnswerLost,
   isOutcomeUnknown,
   isSameTrip,
   OUTCOME_UNKNOWN,

@@ -5,6 +5,7 @@ import type { FinalizeBookingAnswer, GetBookingAnswer, ThreeDSecureAuthRes } fro
 import type { BookingPayment, BookingSum } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
+import { isAnswerLost } from '~/models/api/lost-answer';
 import { Cart } from '~/models/booking/cart/cart';
 import type { BalanceStatus } from '~/models/booking/payment/balance-status';
 import { readDue, readSummary } from '~/models/booking/payment/balance-status';
@@ -13,7 +14,6 @@ import {
   BOOKING_GONE,
   findLostFinalization,
   findLostPayment,
-  isAnswerLost,
   isSameTrip,
   OUTCOME_UNKNOWN,
   TRANSACTION_LOST,
@@ -179,13 +179,16 @@ export class PaymentSteps {
   }
 
   private askIssuer(model: PaymentModel, cart: Cart, browser: PaymentBrowser, consent: ThreeDSecureAuthRes): Outcome {
+    const { changes } = this.held;
     return this.visits.askIssuer(browser, consent).pipe(
       switchMap((secure_3ds_resp) => {
         if (!secure_3ds_resp) return this.interrupt(cart);
         const agreed = new PaymentModel({ ...model, secure_3ds_resp });
         const pay = (current: Cart) => this.manage(agreed, current, browser);
-        // Where an earlier tap has locked the price meanwhile, this would pay the whole ticket.
-        return this.held.isAdrift && cart.isSessionBuyWithFareLock ? this.look(agreed, cart, browser, pay) : pay(cart);
+        // Where an earlier tap has locked the price meanwhile, this would pay the whole ticket. And a link that was followed
+        // from the bank's app may have brought another booking into the session.
+        const mayBeAnother = this.held.changes !== changes || (this.held.isAdrift && cart.isSessionBuyWithFareLock);
+        return mayBeAnother ? this.look(agreed, cart, browser, pay) : pay(cart);
       }),
     );
   }

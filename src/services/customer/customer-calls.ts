@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { defer, lastValueFrom, of, switchMap, tap, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { ErrorApi } from '~/models/api/error-api';
-import { isAnswerLost } from '~/models/booking/payment/lost-answers';
+import { isAnswerLost } from '~/models/api/lost-answer';
 import { TaskQueue } from '~/models/common/task-queue';
 import type { ApiCallOptions } from '~/services/api/api-call-options';
 import { AuthSvc, PAYMENT_IN_SESSION } from './auth-svc';

@@ -99,6 +99,18 @@ describe('The stations', () => {
     expect(requests()).toHaveLength(3);
   });
 
+  it.each([[[]], [[{ code: 'RMT', name: null }]]])(
+    'are fetched again by the next launch when %j is left',
+    async (left) => {
+      await sync();
+      const list = stations.stationsNode!;
+      await stations.setValue('stations', { ...list, XmlStationInfo: { station: left as unknown as Station[] } });
+      await launch();
+      await sync();
+      expect(stations.stationsNode).toEqual(list);
+    },
+  );
+
   it('may come without cities and connections', async () => {
     const station = [{ code: 'RMT', name: 'Roma Termini', stationClass: StationClass.TRAIN }];
     const StationConfig = { MD5checksum: 'new', XmlStationInfo: { station }, XmlMacInfo: { Mac: [] } };

@@ -30,7 +30,7 @@ const NEVER_FETCHED: StationsRecord = { stations: null, md5: '', lastSync: new D
 })
 export class StationsStorage extends StoredRecord<StationsRecord> {
   protected readonly LOCAL_KEY = StorageKey.Stations;
-  protected override readonly examples = { stations: { XmlStationInfo: { station: [{ code: '' }] } } };
+  protected override readonly examples = { stations: { XmlStationInfo: { station: [{ code: '', name: '' }] } } };
 
   private readonly prefStorage = inject(PrefStorage);
 
@@ -103,7 +103,8 @@ export class StationsStorage extends StoredRecord<StationsRecord> {
 
   protected override rehearse(): void {
     const isWhole =
-      isSameKind(this.stationsAll_whitelabel, [{ code: '' }]) &&
+      this.stationsNode?.XmlStationInfo.station.length !== 0 &&
+      isSameKind(this.stationsAll_whitelabel, [{ code: '', name: '' }]) &&
       isSameKind(this.cityAll, [{ stationCode: '', cityName: '' }]) &&
       this.connections.every(
         ({ departureStation, arrivalStation }) => departureStation && arrivalStation.every(Boolean),

@@ -16,6 +16,7 @@ import type { Ticket } from '~/models/ticket/ticket';
 import type { TicketJourney } from '~/models/ticket/ticket-journey';
 import type { PaymentOutcome } from '~/services/booking/payment-outcome';
 import { StoreHelper } from '~/services/booking/store-helper';
+import { AncillaryFlow } from '~/services/booking/ancillaries/ancillary-flow';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { RemovePaymentsFromSession, RemoveRefundOptFromCart } from '~/store/booking/booking-actions';
 import { storeBookingIsChanging } from '~/store/ui/ui-selectors';
@@ -175,7 +176,7 @@ describe('Many bookings while calls fail at random', () => {
 
   /** One tap, after which the app's word is held against the operator's books. */
   async function tap(ticketsBefore: readonly Booking[], payment?: PaymentModel): Promise<PaymentOutcome> {
-    traveller.browser.decision = chance.happens(0.9) ? 'Confirm' : 'Refuse';
+    traveller.browser.decision = chance.happens(0.9) ? 'Confirm' : pick(['Refuse', 'Close'] as const);
     // Whoever hesitates for long loses the session.
     if (chance.happens(0.02)) pass(25);
     const before = await clerk.readHeld();
@@ -247,6 +248,15 @@ describe('Many bookings while calls fail at random', () => {
     expect(traveller.due).toBe(findDue(await clerk.readHeld()));
   }
 
+  /** While the passengers page still asks for extras: the traveller takes another train. */
+  async function goBack(): Promise<void> {
+    const check = TestBed.inject(AncillaryFlow).getAvailableSolutions(traveller.cart);
+    const asked = check.subscribe({ error: () => undefined });
+    await new Promise((resolve) => setTimeout(resolve, pick([0, 2000])));
+    asked.unsubscribe();
+    traveller.choose('PBAS');
+  }
+
   /** What the cart does not hear of this is not paid unseen. */
   async function chooseSeat(): Promise<void> {
     await traveller
@@ -257,8 +267,18 @@ describe('Many bookings while calls fail at random', () => {
 
   const PURCHASES = {
     inEuro: async () => {
-      await traveller.search(pick([{}, { backInDays: 12 }, { to: 'NAC', paxs: { adult: 2 } }, { paxs: { child: 1 } }]));
+      const couple = { adult: 2 };
+      await traveller.search(
+        pick([
+          {},
+          { backInDays: 12 },
+          { to: 'NAC', paxs: couple },
+          { to: 'CPR', paxs: couple },
+          { paxs: { child: 1 } },
+        ]),
+      );
       traveller.choose(pick(['SBAS', 'TBAS', 'SECO']));
+      if (chance.happens(0.2)) await goBack();
       await hold(chooseExtras());
       if (chance.happens(0.2)) await chooseSeat();
     },
@@ -277,6 +297,7 @@ describe('Many bookings while calls fail at random', () => {
     withLock: async () => {
       await traveller.search();
       traveller.choose('SBAS');
+      if (chance.happens(0.2)) await goBack();
       traveller.lockPrice();
       await hold();
     },

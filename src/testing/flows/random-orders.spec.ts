@@ -44,7 +44,7 @@ describe('Many orders of travel packs while calls fail at random', () => {
       // Of a browser that orders twice by itself, only the operator could know.
       const isOrderedTwice = fault.at === 'CreateProductOrder' && fault.answer === 'sentAgain';
       if (!isOrderedTwice && chance.happens(0.7)) simulator.faults.add(fault);
-      traveller.browser.decision = chance.happens(0.9) ? 'Confirm' : 'Refuse';
+      traveller.browser.decision = chance.happens(0.9) ? 'Confirm' : chance.pick(['Refuse', 'Close'] as const);
       const payment = chance.pick([card(), card('4242424242424242'), card('4000000000000341'), paypal()]);
       const [packs, points] = [simulator.mails.length, agent.LoyaltyPoints];
       const { result } = await traveller.payPack(payment);

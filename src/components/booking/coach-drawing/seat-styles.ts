@@ -36,6 +36,12 @@ svg {
 .table {
   fill: color-mix(in srgb, var(--tv-accent) 40%, var(--tv-surface));
 }
+/* where the accent is none */
+@media (forced-colors: active) {
+  .table {
+    stroke: var(--tv-control);
+  }
+}
 .seat {
   & .hit {
     fill: none;
@@ -46,6 +52,7 @@ svg {
   }
   & .star {
     display: none;
+    fill: var(--ion-text-color);
   }
   & text {
     fill: var(--tv-muted);

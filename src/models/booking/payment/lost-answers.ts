@@ -1,7 +1,8 @@
 import type { FinalizeBookingAnswer, GetBookingAnswer, ManagePaymentAnswer } from '~/models/api/booking-messages';
 import type { Booking, BookingPayment } from '~/models/api/booking-records';
-import { ErrorApi } from '~/models/api/error-api';
+import type { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
+import { isAnswerLost } from '~/models/api/lost-answer';
 import type { BookingStateHelper } from '~/models/booking/cart/booking-state-helper';
 import { BookingPaymentStatus } from './payment-enums';
 
@@ -25,10 +26,6 @@ const REFUSALS_OF_REPEATS: readonly unknown[] = [
   ErrorCode.UnableToFinalize,
   ErrorCode.BookingDuplicate,
 ];
-
-/** The back end has said neither yes nor no. */
-export const isAnswerLost = (failure: unknown): boolean =>
-  !(failure instanceof ErrorApi) || !failure.isServerSide || !(Number(failure.code) > 0);
 
 /** The call may have been carried out. */
 export const isOutcomeUnknown = (failure: unknown): boolean =>

@@ -31,6 +31,9 @@ export function rememberFocus(view: StackView): void {
 export async function moveFocus(view: StackView): Promise<void> {
   const holder = document.activeElement?.closest(OVER_THE_PAGES);
   if (holder) await closed(holder);
+  // Many pages begin with a search, under the loader.
+  const covered = view.element?.closest<HTMLElement>('[inert]');
+  if (covered) await uncovered(covered);
   if (!view.element || !view.shown()) return;
   dropCaret(view.element);
   if (view.element.contains(document.activeElement)) return;
@@ -53,6 +56,17 @@ export function isInUse(view: StackView): boolean {
   const focused = document.activeElement;
   if (!(focused instanceof HTMLElement)) return false;
   return focused.closest(OVER_THE_PAGES) !== null || (focused.tabIndex >= 0 && !!view.element?.contains(focused));
+}
+
+function uncovered(part: HTMLElement): Promise<void> {
+  return new Promise((resolve) => {
+    const watch = new MutationObserver(() => {
+      if (part.inert) return;
+      watch.disconnect();
+      resolve();
+    });
+    watch.observe(part, { attributeFilter: ['inert'] });
+  });
 }
 
 function closed(holder: Element): Promise<unknown> {
