@@ -51,7 +51,10 @@ const offersOf = (journey: TicketJourney): JourneyOffers => ({
   loungeData: journey.allowLounge ? journey.loungeEligibleData : null,
 });
 
-/** A booking after its purchase. Its questions never change it. */
+/**
+ * A booking after its purchase. Its questions never change it. One out of a list of bookings lacks seats, offers and much
+ * of what was paid: see `hasAllDetails`.
+ */
 export class Ticket extends BaseModel {
   static readonly CONFIG_FOR_BUY_INTENT = CONFIG_FOR_BUY_INTENT;
   static readonly CONFIG_FOR_EDIT_INTENT = CONFIG_FOR_EDIT_INTENT;

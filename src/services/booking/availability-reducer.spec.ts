@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { IDBFactory } from 'fake-indexeddb';
 import type { Booking, Journey } from '~/models/api/booking-records';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { ProductClass } from '~/models/booking/fares/product-catalogue';
@@ -18,7 +17,6 @@ describe('AvailabilityReducer', () => {
   const purchase = new BookingIdentity({ intent: SessionIntent.BuyTicket, currency: Currency.Euro });
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     TestBed.configureTestingModule({ providers: [provideSimulatedBackEnd()] });
     reducer = TestBed.inject(AvailabilityReducer);
     const { auth } = TestBed.inject(TrainSearch);

@@ -95,7 +95,7 @@ export class BookingFlow {
    * The same for a payment, which never leads the traveller away: where the journeys can't be matched, as after a
    * change of their keys, the cart keeps its own.
    */
-  payment__readCart(cart: Cart): Observable<Cart> {
+  readCartToPay(cart: Cart): Observable<Cart> {
     const rebuilt = this.bookingSvc.getBookingFromState().pipe(
       map((answer) => {
         const paid = new Cart(cart);

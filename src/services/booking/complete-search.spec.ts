@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { Currency } from '~/models/common/currency';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
@@ -15,7 +14,6 @@ describe('completeSearch', () => {
   let vipDiscountSvc: VyxVipDiscountSvc;
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     TestBed.configureTestingModule({ providers: [provideSimulatedBackEnd()] });
     vipDiscountSvc = TestBed.inject(VyxVipDiscountSvc);
     await lastValueFrom(vipDiscountSvc.sync());

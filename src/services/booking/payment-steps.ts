@@ -106,7 +106,7 @@ export class PaymentSteps {
 
   /** Reads the booking: what an earlier tap has paid may have been sold since. */
   private findEnd(shown: Cart, goOn: (cart: Cart, state: GetBookingAnswer, status: BalanceStatus) => Outcome): Outcome {
-    return this.bookingFlow.payment__readCart(shown).pipe(
+    return this.bookingFlow.readCartToPay(shown).pipe(
       retry(READ_AGAIN),
       switchMap((cart) => {
         const { state } = cart.stateHelper;
@@ -275,7 +275,7 @@ export class PaymentSteps {
     payment?: Partial<BookingPayment> | null,
   ): Observable<Cart> {
     return this.bookingFlow
-      .payment__readCart(cart)
+      .readCartToPay(cart)
       .pipe(catchError(() => of(summary ? withSummary(cart, summary, payment) : cart)));
   }
 

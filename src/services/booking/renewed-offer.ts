@@ -57,7 +57,7 @@ export class RenewedOffer {
     const price = (upgradeData ?? loungeData)?.bookingSum?.balanceDue;
     return offer.pipe(
       switchMap(({ Booking }) =>
-        Booking?.BookingSum.BalanceDue === price ? this.bookingFlow.payment__readCart(cart) : this.fail(),
+        Booking?.BookingSum.BalanceDue === price ? this.bookingFlow.readCartToPay(cart) : this.fail(),
       ),
     );
   }

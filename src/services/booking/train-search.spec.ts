@@ -1,7 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { IDBFactory } from 'fake-indexeddb';
 import { toArray } from 'rxjs';
-import type { Observable } from 'rxjs';
 import type { Journey } from '~/models/api/booking-records';
 import { ErrorCode } from '~/models/api/error-code';
 import { SearchRequest } from '~/models/booking/search/search-request';
@@ -9,7 +7,7 @@ import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
 import type { AuthSvc } from '~/services/customer/auth-svc';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
-import { lastValueInVirtualTime, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
+import { lastValueInVirtualTime, outcomeOf, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { createFareForTwo, createTrain } from '~/testing/train-fixtures';
 import { createSimulator } from '../../../simulator/simulator';
 import type { Simulator } from '../../../simulator/simulator';
@@ -21,7 +19,6 @@ describe('TrainSearch', () => {
   let trainSearch: TrainSearch;
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     simulator = createSimulator();
     TestBed.configureTestingModule({ providers: [provideSimulatedBackEnd(simulator)] });
     trainSearch = TestBed.inject(TrainSearch);
@@ -31,9 +28,6 @@ describe('TrainSearch', () => {
     simulator.log.clear();
   });
 
-  /** What the operation gives, a failure too. */
-  const outcomeOf = <T>(operation: Observable<T>): Promise<unknown> =>
-    lastValueInVirtualTime(operation).catch((failure: unknown) => failure);
   const answer = (at: string, body: object = {}) =>
     simulator.faults.add({ at, answer: { status: 200, body: JSON.stringify(body) } });
   const names = () => simulator.log.calls.map(({ name }) => name);

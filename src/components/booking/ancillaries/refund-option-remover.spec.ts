@@ -2,7 +2,6 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { AncillaryServiceTarget } from '~/models/booking/hold/ancillary-edits';
 import { HoldFlow } from '~/services/booking/hold-flow';
@@ -23,7 +22,6 @@ describe('AncillaryRefundOptRemoverComponent', () => {
   const showToast = vi.fn();
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     showToast.mockReset();
     simulator = createSimulator();
     TestBed.configureTestingModule({

@@ -13,6 +13,7 @@ import { BookingSvc } from '~/services/booking/booking-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { ProductSvc } from '~/services/shop/product-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
+import type { ToastOptions } from '~/services/ui/overlays/toasts';
 import { provideTranslations } from '~/services/ui/translations';
 import { rootReducers } from '~/store/root-state';
 import { PaymentCashPointsComponent } from './cash-and-points/payment-cash-points';
@@ -22,6 +23,7 @@ import { PaymentCreditshellComponent } from './payment-creditshell';
 import type { PaymentPanelBase } from './payment-panel-base';
 
 const told: string[] = [];
+let isOutdated: (() => boolean) | undefined;
 const customer = { CreditShell: 100, LoyaltyPoints: 5000 };
 const findCredit = vi.fn<(code: string) => Subject<AvailableAmountAnswer>>();
 const displayCashAndPoint = vi.fn();
@@ -33,12 +35,16 @@ beforeEach(async () => {
   told.length = 0;
   vi.resetAllMocks();
   const tell = (key: unknown) => void told.push(String(key));
+  const showToast = (key: string, _area: string, options: ToastOptions) => {
+    tell(key);
+    isOutdated = options.isOutdated;
+  };
   TestBed.configureTestingModule({
     providers: [
       provideStore(rootReducers),
       provideTranslations(),
       { provide: AuthSvc, useValue: { currentInfo: { Agent: customer } } },
-      { provide: AlertUI, useValue: { showAlert: tell, showToast: tell } },
+      { provide: AlertUI, useValue: { showAlert: tell, showToast } },
       { provide: BookingSvc, useValue: { displayCashAndPoint } },
       { provide: ProductSvc, useValue: { retrieveVoucherAmount: findCredit, getAccountByReference: findCredit } },
     ],
@@ -126,7 +132,7 @@ describe.each([
     ['is not called wrong when the session is lost', fail({ code: 1033, isServerSide: true }), 'CODE_NOT_CHECKED', ''],
   ])('%s', (_, answerWith, toast, message) => {
     findCredit.mockImplementation(answerWith as never);
-    const { panel, view, press, type } = show<PaymentPanelBase>(component);
+    const { fixture, panel, view, press, type } = show<PaymentPanelBase>(component);
     const readField = () => textOf(view.querySelector('[field-message]'));
     type(code);
     press('Retrieve');
@@ -136,8 +142,12 @@ describe.each([
 
     press('Retrieve');
     expect(findCredit).toHaveBeenCalledTimes(2);
+    expect(isOutdated?.()).toBe(false);
     type(code.replace('1', '2'));
-    expect(readField()).toBe('');
+    expect([readField(), isOutdated?.()]).toEqual(['', true]);
+    type(code);
+    fixture.destroy();
+    expect(isOutdated?.()).toBe(true);
   });
 });
 

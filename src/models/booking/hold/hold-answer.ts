@@ -9,11 +9,11 @@ import { LoyaltyBenefitParser } from '~/models/loyalty/loyalty-benefit-parser';
 /** The code of a hold that was never sent: the traveller has bought the ticket already, without hearing of it. */
 export const PURCHASE_DONE = 'PURCHASE_DONE';
 
-const LAST_CODES: readonly ErrorApi['code'][] = [ErrorCode.FailedToAssignSeats, PURCHASE_DONE];
+const FINAL_REFUSALS: readonly ErrorApi['code'][] = [ErrorCode.FailedToAssignSeats, PURCHASE_DONE];
 
 /** After it no other hold of this booking can succeed. */
 export const endsBooking = (failure: unknown): failure is ErrorApi =>
-  failure instanceof ErrorApi && LAST_CODES.includes(failure.code);
+  failure instanceof ErrorApi && FINAL_REFUSALS.includes(failure.code);
 
 /** The key of the text that tells what a change of the booking has cost its ancillaries; empty when nothing. */
 export function getWarningsOnHold({ Warnings }: HoldBookingAnswer): '' | '1047' | '1506_1507' {

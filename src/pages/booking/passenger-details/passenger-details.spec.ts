@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { provideIonic } from '~/app/provide-ionic';
 import type { Cart } from '~/models/booking/cart/cart';
@@ -31,7 +30,6 @@ describe('The page with the passengers’ seats', () => {
   let cart: Cart;
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     simulator = createSimulator();
     screen = new PretendedScreen();
     TestBed.configureTestingModule({

@@ -60,7 +60,7 @@ import {
 } from '~/store/booking/booking-selectors';
 import { CartRemovalEffects } from '~/store/effects/cart-removal-effects';
 import { useEffects } from '~/store/effects/use-effects';
-import { HoldStep } from './hold-step';
+import { HoldStep } from '../hold-step';
 
 /**
  * Asks who travels and what else is wished, and has the booking held. The cards are bound to records of the page's own,

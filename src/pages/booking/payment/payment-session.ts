@@ -1,5 +1,6 @@
 import { computed, effect, inject, linkedSignal, signal } from '@angular/core';
 import type { Cart } from '~/models/booking/cart/cart';
+import { isPaidInPoints } from '~/models/booking/payment/finalize-booking-request';
 import { PaymentCategory } from '~/models/booking/payment/payment-enums';
 import type { RefundTerms } from '~/models/booking/payment/session-payment';
 import { hasRefundAsCredit } from '~/models/booking/payment/session-payment';
@@ -18,11 +19,6 @@ export interface StatusRow {
   readonly descrKey: string;
   readonly value: string | number;
 }
-
-/** Of an offer for a ticket: with these a page of its own is left again. */
-const isPaidInPoints = ({ identity }: Cart) =>
-  identity.isSessionBuyTicket(Currency.LoyaltyPoint) ||
-  identity.isSessionEditAncillaryStandalone(Currency.LoyaltyPoint);
 
 function findCategories({ isSessionBuyWithFareLock }: Cart, customer: Agent | null): PaymentCategory[] {
   if (isSessionBuyWithFareLock) return [PaymentCategory.CreditCard, PaymentCategory.Paypal];
@@ -61,7 +57,8 @@ export class PaymentSession {
   readonly hasChoice = computed(() => {
     const cart = this.cart();
     const identity = cart.identity;
-    const isDecided = isPaidInPoints(cart) || identity.isSessionBuyWithCarnet() || identity.isSessionCancelAndRefund();
+    const isDecided =
+      isPaidInPoints(identity) || identity.isSessionBuyWithCarnet() || identity.isSessionCancelAndRefund();
     if (isDecided) return false;
     // Also on a carnet's ticket: a seat that costs more is paid in euro.
     const isDue = CommonHelper.RoundToDecimals(cart.amountsRecap.balanceDue, 2) > 0;
@@ -70,7 +67,7 @@ export class PaymentSession {
 
   readonly hasInvoice = computed(() => this.cart().canHaveInvoice);
 
-  readonly isPaidInPoints = computed(() => isPaidInPoints(this.cart()));
+  readonly isPaidInPoints = computed(() => isPaidInPoints(this.identity()));
   /** Null where no points are spent. Nobody logged in has none. */
   private readonly points = computed(() => {
     if (!this.isPaidInPoints()) return null;

@@ -88,7 +88,8 @@ export class AfterPayment {
     this.tickets.report(model, cart);
     if (identity.isSessionBuy()) return this.navigationHelper.redirectToThankYou({ model, reseating });
     const deleteType = identity.isSessionCancelAndRefund() ? 'journey' : null;
-    return this.navigationHelper.resetToTicket({ model, deleteType, reseating });
+    const changeLabel = identity.isSessionConfirmFareLock() ? 'BOOKING.THANK_YOU.DONE' : 'TICKET.CANCEL_JOURNEY_DONE';
+    return this.navigationHelper.resetToTicket({ model, deleteType, changeLabel, reseating });
   }
 
   /** Away from the page that could pay again. */

@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
-import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { Cart } from '~/models/booking/cart/cart';
@@ -25,7 +24,6 @@ describe('AncillaryFlow', () => {
   let cart: Cart;
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     simulator = createSimulator();
     TestBed.configureTestingModule({ providers: [provideSimulatedBackEnd(simulator), provideStoreWithEffects()] });
     ancillaryFlow = TestBed.inject(AncillaryFlow);

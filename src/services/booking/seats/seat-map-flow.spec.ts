@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
-import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { Cart } from '~/models/booking/cart/cart';
@@ -35,7 +34,6 @@ describe('SeatMapFlow', () => {
 
   /** Two travellers on a journey of two trains. */
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     simulator = createSimulator();
     TestBed.configureTestingModule({ providers: [provideSimulatedBackEnd(simulator), provideStoreWithEffects()] });
     flow = TestBed.inject(SeatMapFlow);

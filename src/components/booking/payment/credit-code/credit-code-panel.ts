@@ -98,6 +98,12 @@ export abstract class CreditCodePanel extends PaymentPanelBase {
     computation: () => UNCHECKED,
   });
 
+  constructor() {
+    super();
+    // A notice about the code goes with its panel.
+    this.destroyRef.onDestroy(() => this.values.set({ voucherOrCreditNumber: '' }));
+  }
+
   override validate(): boolean | null {
     this.theForm().markAsTouched();
     if (this.check().amount > 0) return this.theForm().valid();
@@ -123,6 +129,8 @@ export abstract class CreditCodePanel extends PaymentPanelBase {
     const running: Check = { ...UNCHECKED, isRunning: true };
     this.check.set(running);
     const { valid, empty, invalid } = this.alerts;
+    const { code } = this;
+    const isOutdated = (): boolean => this.code !== code;
     const end = (key: string, status: string, result: Partial<Check> = {}): void => {
       if (this.check() !== running) return;
       this.check.set({ ...UNCHECKED, ...result });
@@ -130,9 +138,13 @@ export abstract class CreditCodePanel extends PaymentPanelBase {
       if (isPayable) afterNextRender({ read: () => this.keepFocus() }, { injector: this.injector });
       // At the lower edge it would cover the button of which it speaks.
       const position = isPayable ? 'top' : 'bottom';
-      this.alertUI.showToast(key, 'BOOKING', { cssClass: `toast-promocode-kdr ${status}`, position });
+      this.alertUI.showToast(key, 'BOOKING', {
+        cssClass: `toast-promocode-kdr ${status}`,
+        position,
+        isOutdated,
+      });
     };
-    this.findAmount(this.code)
+    this.findAmount(code)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe({
         next: ({ AvailableAmount: amount }) => {

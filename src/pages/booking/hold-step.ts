@@ -31,14 +31,17 @@ export class HoldStep {
   /** Sign-up and removals write into the store: what is held is what stands there. */
   private readonly cart = this.store.selectSignal(storeCart);
 
-  constructor(private readonly onWrongCustomerCode: () => void) {}
+  /** Where codes can't be typed, a wrong one is a refusal like any other. */
+  constructor(private readonly onWrongCustomerCode?: () => void) {}
 
-  async holdAndRedirect(edits: AncillaryEditingRequests): Promise<void> {
-    await this.loaderUI.present();
+  /** Without edits the traveller comes straight from the results. */
+  async holdAndRedirect(edits?: AncillaryEditingRequests): Promise<void> {
+    const covered = this.loaderUI.present();
     const cart = this.cart();
     const held = await lastValueFrom(this.holdFlow.hold(cart, edits)).catch((failure: unknown) =>
       this.bookingSvc.httpErrorMapping(failure),
     );
+    await covered;
     // The payment comes while the loader fades.
     const faded = this.loaderUI.dismiss();
     if (held instanceof ErrorApi) await faded;
@@ -53,7 +56,7 @@ export class HoldStep {
   }
 
   private report(error: ErrorApi, { identity }: Cart): void {
-    if (WRONG_CUSTOMER_CODE.includes(error.code)) {
+    if (this.onWrongCustomerCode && WRONG_CUSTOMER_CODE.includes(error.code)) {
       this.alertUI.showAlertByErrorApi(error, 'BOOKING', { afterClose: this.onWrongCustomerCode });
     } else {
       this.failedStep.report(error, identity);
