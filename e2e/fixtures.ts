@@ -35,12 +35,13 @@ export const test = base.extend<Journey, Worker>({
     },
     { auto: true },
   ],
-  /** The browser never refuses what the app wants to load or run. */
+  /** The browser refuses nothing that the app wants to load or run, and no error escapes but of a page that is offline. */
   page: async ({ page }, use) => {
-    const refusals: string[] = [];
-    page.on('console', (line) => line.text().includes('Content Security Policy') && refusals.push(line.text()));
+    const faults: string[] = [];
+    const isFault = (text: string) => /Content Security Policy|^ERROR (?!PageLoadError)/.test(text);
+    page.on('console', (line) => isFault(line.text()) && faults.push(line.text()));
     await use(page);
-    expect(refusals).toEqual([]);
+    expect(faults).toEqual([]);
   },
   app: async ({ page }, use) => {
     await boot(page);

@@ -76,3 +76,7 @@ export async function lastValueInVirtualTime<T>(stream: Observable<T>): Promise<
     vi.useRealTimers();
   }
 }
+
+/** The same, but a failure comes as a value. */
+export const outcomeOf = (stream: Observable<unknown>): Promise<unknown> =>
+  lastValueInVirtualTime(stream).catch((failure: unknown) => failure);

@@ -167,14 +167,14 @@ export class Traveller {
   /** Takes the first train of each side, or of the sides that are changed, that is sold at this fare. */
   choose(fareCode: string): void {
     const { searchReq, cart } = this.booking();
-    const { identity, seaConnectionInfo } = cart;
+    const { identity, employeeOffer, seaConnectionInfo } = cart;
     const boat = identity.isSessionBuy() ? (searchReq?.InfoBoat ?? null) : seaConnectionInfo;
     const found = { outbound: storeOutboundPristine, inbound: storeInboundPristine };
     for (const side of Object.values(JourneySide)) {
       const journeys = this.store.selectSignal(found[side])();
       const isFree = identity.assetParams?.targetSides.includes(side) ?? true;
       if (!isFree || journeys.length === 0) continue;
-      const choice = { journey: this.findTrain(journeys, fareCode), employeeOffer: null, boat };
+      const choice = { journey: this.findTrain(journeys, fareCode), employeeOffer, boat };
       this.store.dispatch(UpdateCart(chooseJourney(this.cart, side, choice)));
     }
   }

@@ -3,7 +3,6 @@ import { TestBed } from '@angular/core/testing';
 import type { IonNav } from '@ionic/angular';
 import type { TranslationObject } from '@ngx-translate/core';
 import { TranslateLoader, TranslateService } from '@ngx-translate/core';
-import { IDBFactory } from 'fake-indexeddb';
 import type { Observable } from 'rxjs';
 import { defer, EMPTY, filter, firstValueFrom, from, lastValueFrom, take, tap } from 'rxjs';
 import { ENV } from '~/config/env';
@@ -64,7 +63,6 @@ describe('Boot', () => {
   beforeAll(() => Promise.all([loadTexts(Language.EN), loadTexts(Language.IT)]));
 
   beforeEach(() => {
-    globalThis.indexedDB = new IDBFactory();
     openApp();
   });
 

@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { IDBFactory } from 'fake-indexeddb';
 import { firstValueFrom } from 'rxjs';
 import type { LoyaltyInfo } from '~/models/customer/agent';
 import { Agent } from '~/models/customer/agent';
@@ -10,7 +9,6 @@ import { LoyaltyProfileBannerComponent } from './loyalty-profile-banner';
 
 describe('LoyaltyProfileBannerComponent', () => {
   it('shows level and points, and keeps them after a logout', async () => {
-    indexedDB = new IDBFactory();
     TestBed.configureTestingModule({ providers: [provideTranslations()] });
     await firstValueFrom(TestBed.inject(TranslateService).use('en'));
     const banner = TestBed.createComponent(LoyaltyProfileBannerComponent);

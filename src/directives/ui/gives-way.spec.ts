@@ -48,26 +48,29 @@ describe('GivesWay', () => {
     document.body.append(page);
   });
 
-  function enlarge(height: number): string {
+  async function enlarge(height: number): Promise<string> {
     lineHeight = height;
-    for (let round = 0; round < 3; round++) observers.forEach((notify) => notify());
+    for (let round = 0; round < 3; round++) {
+      observers.forEach((notify) => notify());
+      await new Promise(requestAnimationFrame);
+    }
     return [...page.querySelectorAll('.ion-page > *')].map(({ textContent }) => textContent.trim()).join(' | ');
   }
 
-  it('has large text scroll along with the page, until there is room again', () => {
+  it('has large text scroll along with the page, until there is room again', async () => {
     const ordinary = 'SeatsRome - Milan |  | SkipConfirm';
     const crowded = 'Seats | Rome - MilanSkip | Confirm';
-    expect(enlarge(50)).toBe(ordinary);
-    expect(enlarge(150)).toBe(crowded);
+    expect(await enlarge(50)).toBe(ordinary);
+    expect(await enlarge(150)).toBe(crowded);
     expect(page.querySelector('ion-content')?.firstElementChild?.textContent).toBe('Rome - Milan');
-    expect(enlarge(115)).toBe(crowded);
-    expect(enlarge(50)).toBe(ordinary);
+    expect(await enlarge(115)).toBe(crowded);
+    expect(await enlarge(50)).toBe(ordinary);
   });
 
   it('never moves what has the focus', async () => {
     const button = page.querySelector<HTMLElement>('ion-footer > .gives-way')!;
     button.focus();
-    expect(enlarge(150)).toBe('Seats | Rome - Milan | SkipConfirm');
+    expect(await enlarge(150)).toBe('Seats | Rome - Milan | SkipConfirm');
     button.blur();
     await vi.waitFor(() => expect(button.parentElement?.matches('ion-content')).toBe(true));
   });

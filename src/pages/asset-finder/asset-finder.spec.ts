@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { IDBFactory } from 'fake-indexeddb';
 import { firstValueFrom } from 'rxjs';
 import { AssetFinderContext } from '~/models/ticket/asset-finder-context';
 import { DeepLinkParam } from '~/models/ui/deep-link';
@@ -25,7 +24,6 @@ describe('AssetFinderPage', () => {
   const push = vi.fn((..._: unknown[]) => Promise.resolve(true));
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     simulator = createSimulator();
     screen = new PretendedScreen();
     screen.alertUI.showAlert = (key, area) => void screen.messages.push(`alert ${key as string} ${area}`);

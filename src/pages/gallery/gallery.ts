@@ -32,6 +32,7 @@ import { TvSkeleton } from '~/components/ui/tv-skeleton';
 import { TvWindowHeader } from '~/components/ui/tv-window-header';
 import { Language } from '~/config/language';
 import { Currency } from '~/models/common/currency';
+import { DateHelper } from '~/models/common/date-helper';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { GalleryEditorials } from './gallery-editorials';
@@ -129,7 +130,9 @@ export class GalleryPage {
 
   constructor() {
     const isItalian = new URLSearchParams(location.search).get('gallery') === Language.IT;
-    inject(TranslateService).use(isItalian ? Language.IT : Language.EN);
+    const language = isItalian ? Language.IT : Language.EN;
+    inject(TranslateService).use(language);
+    DateHelper.setLocale(language);
   }
 
   protected pay(): void {

@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { provideIonic } from '~/app/provide-ionic';
 import type { UpsertCustomerContactsBody } from '~/models/api/customer-messages';
@@ -50,7 +49,6 @@ describe('The customer’s companions', () => {
     lastValueFrom(TestBed.inject(AuthSvc).login({ username: `${name}@example.com`, password: 'Simulated-1!' }));
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     vi.resetAllMocks();
     simulator = createSimulator();
     screen = new PretendedScreen();

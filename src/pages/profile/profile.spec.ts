@@ -1,7 +1,6 @@
 import { Injector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { IDBFactory } from 'fake-indexeddb';
 import { firstValueFrom } from 'rxjs';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -23,7 +22,6 @@ describe('ProfilePage', () => {
   const setPages = vi.fn(() => Promise.resolve(true));
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     simulator = createSimulator();
     screen = new PretendedScreen();
     screen.alertUI.showAlert = (key, area, options) => {

@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore, Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { IDBFactory } from 'fake-indexeddb';
 import { firstValueFrom } from 'rxjs';
 import { ENV } from '~/config/env';
 import { Language } from '~/config/language';
@@ -49,7 +48,6 @@ describe('LanguageChange', () => {
   });
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     simulator = createSimulator();
     onEventChange.mockClear();
     TestBed.configureTestingModule({

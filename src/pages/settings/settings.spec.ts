@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { IDBFactory } from 'fake-indexeddb';
 import { provideIonic } from '~/app/provide-ionic';
 import { Language } from '~/config/language';
 import { PushFlag } from '~/models/device/device-settings';
@@ -36,7 +35,6 @@ describe('SettingsPage', () => {
   }
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     vi.resetAllMocks();
     arePushEnabledOnDevice.mockResolvedValue(true);
     const analytics = { trackEventNotification: reported, trackNotificationToggle: reported, trackEventChangeLanguage };

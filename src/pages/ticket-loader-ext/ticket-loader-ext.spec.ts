@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { IDBFactory } from 'fake-indexeddb';
 import { ErrorCode } from '~/models/api/error-code';
 import type { Ticket } from '~/models/ticket/ticket';
 import type { DeepLinkParamItem } from '~/models/ui/deep-link';
@@ -36,7 +35,6 @@ describe('TicketLoaderExtPage', () => {
   let stack: { page: string; params?: any }[][];
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     simulator = createSimulator();
     stack = [];
     const nav = { setPages: (pages: { page: string }[]) => Promise.resolve(stack.push(pages)) };
@@ -52,8 +50,6 @@ describe('TicketLoaderExtPage', () => {
     simulator.log.clear();
     hurry(10);
   });
-
-  afterEach(() => vi.unstubAllGlobals());
 
   /** The words and the number of buttons. */
   const warning = (page: ShownPage) =>

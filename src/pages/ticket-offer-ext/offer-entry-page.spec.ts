@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
-import { IDBFactory } from 'fake-indexeddb';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
@@ -38,7 +37,6 @@ describe('OfferEntryPage', () => {
   let ticket: Ticket;
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     simulator = createSimulator();
     opened = [];
     const nav = { push: (page: string) => Promise.resolve(opened.push(page)) };
@@ -57,8 +55,6 @@ describe('OfferEntryPage', () => {
     simulator.log.clear();
     hurry(10);
   });
-
-  afterEach(() => vi.unstubAllGlobals());
 
   const booking = () => TestBed.inject(Store).selectSignal(storeBooking)();
   const identity = (): BookingIdentity => booking().cart.identity;

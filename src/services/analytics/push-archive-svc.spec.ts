@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { IDBFactory } from 'fake-indexeddb';
 import { AppGlobals } from '~/config/app-globals';
 import type { PushPayload } from '~/models/analytics/push-message';
 import { Agent } from '~/models/customer/agent';
@@ -32,7 +31,6 @@ describe('PushArchiveSvc', () => {
   }
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 4, 7, 12) });
     await start();
   });

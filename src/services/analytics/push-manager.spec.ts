@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { IDBFactory } from 'fake-indexeddb';
 import { firstValueFrom } from 'rxjs';
 import { AppGlobals } from '~/config/app-globals';
 import type { PushArchiveItem } from '~/models/analytics/push-message';
@@ -46,7 +45,6 @@ describe('PushManager', () => {
   };
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     listeners = new Map();
     registered = [];
     opened = [];

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
 import { ErrorApi } from '~/models/api/error-api';
 import { BookingSvc } from '~/services/booking/booking-svc';
-import { lastValueInVirtualTime, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
+import { lastValueInVirtualTime, outcomeOf, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import type { Fault } from '../../../simulator/frame/faults';
 import { createSimulator } from '../../../simulator/simulator';
 import type { Simulator } from '../../../simulator/simulator';
@@ -117,8 +117,6 @@ describe('calls to a failing back end', () => {
     simulator.log.clear();
   });
 
-  const outcomeOf = (operation: Observable<unknown>) =>
-    lastValueInVirtualTime(operation).catch((failure: unknown) => failure);
   const currentSignature = () => bookingSvc.auth.currentInfo.Signature;
   const names = () => simulator.log.calls.map(({ name }) => name);
 

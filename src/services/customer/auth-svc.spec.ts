@@ -31,7 +31,6 @@ const stored = () => TestBed.inject(KeyValueStore);
 const names = () => simulator.log.calls.map(({ name }) => name);
 
 beforeEach(() => {
-  globalThis.indexedDB = new IDBFactory();
   simulator = createSimulator();
   simulator.accounts.find(({ username }) => username === GIULIA.username)!.password = GIULIA.password;
 });

@@ -1,8 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { StorageKey } from '~/models/device/storage-key';
-import { AuthFlow, LOGOUT_SEARCH_HISTORY, LOGOUT_STORE } from '~/services/customer/auth-flow';
+import { AuthFlow } from '~/services/customer/auth-flow';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
@@ -18,22 +17,13 @@ describe('HeldTickets', () => {
   let simulator: Simulator;
 
   beforeEach(() => {
-    indexedDB = new IDBFactory();
     simulator = createSimulator();
     launch();
   });
 
   function launch(): void {
     TestBed.resetTestingModule().configureTestingModule({
-      providers: [
-        provideSimulatedBackEnd(simulator),
-        provideStoreWithEffects(),
-        {
-          provide: LOGOUT_STORE,
-          useValue: { resetBookingState: () => undefined, updateAuthStateOnManualLogin: () => undefined },
-        },
-        { provide: LOGOUT_SEARCH_HISTORY, useValue: { cleanHistory: () => Promise.resolve() } },
-      ],
+      providers: [provideSimulatedBackEnd(simulator), provideStoreWithEffects()],
     });
   }
 

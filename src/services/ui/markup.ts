@@ -5,9 +5,9 @@ import { ENV } from '~/config/env';
 /** Older drawings write their links the second way. */
 const LINKS = ['href', 'xlink:href'];
 
-/** What a style may say: how text and boxes look and share their room, never where else they lie or what they cover. */
+/** What a style may say: how text and boxes look and share their room. What lies over a picture stays in its block. */
 const HARMLESS_STYLE =
-  /^(align|background|border(?!-image)|box|clear|color|column|display|fill|flex|float|font|gap|grid|height|justify|letter-spacing|line-height|list-style|margin|max|min|object|opacity|order|overflow|padding|row|stop|stroke|table|text|vertical-align|white-space|width|word)(-|$)/;
+  /^(align|background|border(?!-image)|bottom|box|clear|color|column|display|fill|flex|float|font|gap|grid|height|inset|justify|left|letter-spacing|line-height|list-style|margin|max|min|object|opacity|order|overflow|padding|position|right|row|stop|stroke|table|text|top|vertical-align|white-space|width|word)(-|$)/;
 
 function createPurifier(prepare: (node: Element) => void = () => undefined): DOMPurify {
   const purifier = createDOMPurify(window);
@@ -35,8 +35,10 @@ const texts = createPurifier((node) => {
 
 function keepHarmlessStyle(style: CSSStyleDeclaration): void {
   for (const name of [...style]) {
-    const movesBack = name.startsWith('margin') && style.getPropertyValue(name).includes('-');
-    if (movesBack || !HARMLESS_STYLE.test(name)) style.removeProperty(name);
+    const value = style.getPropertyValue(name);
+    const movesBack = name.startsWith('margin') && value.includes('-');
+    const leavesBlock = name === 'position' && !['relative', 'absolute'].includes(value);
+    if (movesBack || leavesBlock || !HARMLESS_STYLE.test(name)) style.removeProperty(name);
   }
 }
 

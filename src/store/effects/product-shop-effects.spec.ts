@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
-import { IDBFactory } from 'fake-indexeddb';
 import { SessionIntent } from '~/models/booking/booking-identity';
 import { AssetProductType } from '~/models/shop/products-search';
 import { StoreHelper } from '~/services/booking/store-helper';
@@ -12,7 +11,6 @@ import { provideStoreWithEffects } from '~/testing/store-with-effects';
 import { createSimulator } from '../../../simulator/simulator';
 
 it('searches products for whoever will hold them, and keeps a failure as the answer', async () => {
-  indexedDB = new IDBFactory();
   const simulator = createSimulator();
   TestBed.configureTestingModule({ providers: [provideSimulatedBackEnd(simulator), provideStoreWithEffects()] });
   const store = TestBed.inject(Store);

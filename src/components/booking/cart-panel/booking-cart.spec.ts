@@ -2,7 +2,6 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { IDBFactory } from 'fake-indexeddb';
 import { lastValueFrom } from 'rxjs';
 import { Currency } from '~/models/common/currency';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
@@ -31,7 +30,6 @@ describe('BookingCartComponent', () => {
   const shown = signal(true);
 
   beforeEach(async () => {
-    indexedDB = new IDBFactory();
     shown.set(true);
     TestBed.configureTestingModule({
       providers: [provideSimulatedBackEnd(), provideStoreWithEffects(), { provide: StackView, useValue: { shown } }],

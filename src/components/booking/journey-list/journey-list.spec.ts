@@ -67,7 +67,6 @@ describe('JourneyListComponent', () => {
     });
     await firstValueFrom(TestBed.inject(TranslateService).use('en'));
   });
-  afterEach(() => vi.unstubAllGlobals());
 
   it.each<[string, Journey, BookingIdentity, string]>([
     ['the price of one of two adults', train('1'), buy(), '09:30 – 12:30, € 39,90, 3h, Best Price, Kelvra - Low Cost'],

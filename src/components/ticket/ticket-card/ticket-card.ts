@@ -27,7 +27,7 @@ export type TicketCardAction = ComponentEvent<
 /**
  * A ticket in a list, or the next journey on Home. A tap asks the list to open it:
  *
- *     <ticket-card [source]="ticket" (action)="opener.open($event)" />
+ *     <ticket-card [source]="ticket" (action)="ticketAction($event)" />
  */
 @Component({
   selector: 'ticket-card',

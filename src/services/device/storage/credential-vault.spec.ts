@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { IDBFactory } from 'fake-indexeddb';
 import { inspect } from 'node:util';
 import { CredentialVault } from './credential-vault';
 import { KeyValueStore } from './key-value-store';
@@ -23,9 +22,6 @@ async function everythingStored(): Promise<string> {
 }
 
 describe('CredentialVault', () => {
-  beforeEach(() => (indexedDB = new IDBFactory()));
-  afterEach(() => vi.unstubAllGlobals());
-
   it('gives the credentials back after a restart and leaves no readable password behind', async () => {
     await newVault().save(credentials);
     expect(await newVault().read()).toEqual(credentials);

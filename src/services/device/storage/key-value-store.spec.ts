@@ -1,9 +1,6 @@
-import { IDBFactory } from 'fake-indexeddb';
 import { KeyValueStore } from './key-value-store';
 
 describe('KeyValueStore', () => {
-  beforeEach(() => (indexedDB = new IDBFactory()));
-
   it('applies writes of one key in the order in which they were issued', async () => {
     const store = new KeyValueStore();
     const writes = [1, 2, 3].map((value) => store.set('counter', { value }));

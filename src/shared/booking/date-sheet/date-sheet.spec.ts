@@ -33,7 +33,6 @@ describe('DateSheet', () => {
     });
   });
   afterEach(() => {
-    vi.unstubAllGlobals();
     DateHelper.setLocale(Language.IT);
   });
 

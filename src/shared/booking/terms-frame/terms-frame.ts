@@ -15,7 +15,7 @@ import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
     <tv-window-header [heading]="heading()" (closed)="answered.emit(false)" />
     <ion-content>
       <ng-content select="h1" />
-      <div class="terms tv-card" role="group" tabindex="0" [innerHTML]="terms() | safeHtml"></div>
+      <div class="terms tv-card tv-outside" role="group" tabindex="0" [innerHTML]="terms() | safeHtml"></div>
       <ng-content />
     </ion-content>
     <ion-footer>
