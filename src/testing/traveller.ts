@@ -187,7 +187,7 @@ export class Traveller {
 
   /**
    * Goes on to the payment as the screens do: with passengers who are known at once, else by the page that names them
-   * and first asks which extras there are.
+   * and first asks, by a hold of its own, which extras there are.
    */
   async hold(edits: AncillaryEditingRequests = {}): Promise<void> {
     const { searchReq } = this.booking();

@@ -1,4 +1,3 @@
-import type { ManageSSRBody } from '../../../src/models/api/booking-messages';
 import type { JourneyAncillaries } from '../../../src/models/api/booking-records';
 import { ErrorCode } from '../../../src/models/api/error-code';
 import { ChargeType, FeeCode } from '../../../src/models/booking/charges/fee-code';
@@ -17,8 +16,7 @@ import {
 } from '../../data/booking/ancillaries';
 import { findFares } from '../../data/booking/fares-on-sale';
 import type { Ride, Trip } from '../../data/booking/timetable';
-import { SEA_CONNECTIONS, UPGRADES } from '../../data/content-documents';
-import { inItaly } from '../../frame/clock';
+import { UPGRADES } from '../../data/content-documents';
 import type { BookedTrip, BookingFile, Charge, Passenger } from './booking-file';
 import type { LoungeTerms } from './lounge-accesses';
 import { coversLounge, isIncluded } from './lounge-accesses';
@@ -52,7 +50,7 @@ export function chargeEach(
   }));
 }
 
-const chargeFirst = (ride: Ride, code: string, amount: number, created: number): Charge => ({
+export const chargeFirst = (ride: Ride, code: string, amount: number, created: number): Charge => ({
   code,
   type: ChargeType.ServiceCharge,
   amount,
@@ -210,42 +208,6 @@ export function findSoldOut(file: BookingFile, service: AncillaryService | null)
   ];
 }
 
-interface WantedServices {
-  readonly SegmentSellKey: string;
-  readonly PaxSSRs: readonly Pick<
-    ManageSSRBody['Segments'][number]['PaxSSRs'][number],
-    'SSRCode' | 'PassengerNumber'
-  >[];
-}
-
-/** Adds the boat that continues the journey, as the app asks for it after the hold. */
-export function addServices(file: BookingFile, wanted: readonly WantedServices[], created: number): BookingFile {
-  const added = wanted.flatMap(({ SegmentSellKey, PaxSSRs }) => {
-    const ride = file.trips.flatMap(({ rides }) => rides).find(({ key }) => key === SegmentSellKey);
-    return PaxSSRs.map(({ SSRCode, PassengerNumber }): Charge => {
-      if (!ride || !boatsFrom(ride).includes(SSRCode) || !file.passengers[PassengerNumber])
-        throw refuse(`${SSRCode} can not be added to ${SegmentSellKey}`);
-      return { ...chargeFirst(ride, SSRCode, BOATS[SSRCode], created), passenger: PassengerNumber };
-    });
-  });
-  const isAdded = (charge: Charge) =>
-    added.some(
-      ({ code, ride, passenger }) =>
-        charge.code === code && charge.ride.key === ride.key && charge.passenger === passenger,
-    );
-  return { ...file, charges: [...file.charges.filter((charge) => !isAdded(charge)), ...added] };
-}
-
-/** Boats leave by day: an early or a late train misses them. */
-export function meetsBoat({ rides }: Pick<Trip, 'rides'>): boolean {
-  const hourOf = (moment: number) => inItaly(moment).hour;
-  const isHub = (station: string) => SEA_CONNECTIONS.some(({ stationHub }) => stationHub === station);
-  const isBoatFirst = isHub(rides[0].from);
-  if (isBoatFirst) return hourOf(rides[0].departure) >= 9;
-  const arrival = hourOf(rides[rides.length - 1].arrival);
-  return arrival >= 5 && arrival < 18;
-}
-
 /**
  * Whatever the new train has too moves there at the old price. A booked boat stays booked also when the new train
  * misses it, and a dog travels in its people's class, with its kit.
@@ -272,15 +234,6 @@ export function moveAncillaries(charges: readonly Charge[], from: Trip, to: Book
 /** A change of trains has cost the ticket something that was booked with it. */
 export const losesAncillary = (changed: BookingFile, ticket: BookingFile): boolean =>
   changed.charges.filter(isAncillary).length < ticket.charges.filter(isAncillary).length;
-
-export const missesBoat = ({ trips, charges }: BookingFile): boolean =>
-  trips.some((trip) => !meetsBoat(trip) && hasCharge({ charges }, Object.keys(BOATS), trip));
-
-/** The services of the boats that meet the train at either end. */
-export const boatsFrom = ({ from, to }: Ride): string[] =>
-  SEA_CONNECTIONS.filter(({ stationHub }) => stationHub === from || stationHub === to).map(
-    ({ ssrToSell }) => ssrToSell,
-  );
 
 /** What a passenger takes along or may use on the way; fees for changes and seats are none. */
 export const isAncillary = ({ code, type }: Charge): boolean =>

@@ -26,7 +26,7 @@ import { BackEndFailure } from '../../frame/back-end-failure';
 import { dayOf, isSameDay } from '../../frame/clock';
 import type { Context, Manager } from '../../frame/operations';
 import { trafficSettings } from '../traffic';
-import { meetsBoat } from './ancillaries';
+import { meetsBoat } from './boats';
 import type { BookedTrip } from './booking-file';
 import { heldBooking, heldBy } from './booking-file';
 import { toWire } from './payment/ledger';

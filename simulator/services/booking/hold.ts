@@ -14,15 +14,8 @@ import { kindOf } from '../../data/booking/fares-on-sale';
 import { isLockable, lockChoices } from '../../data/booking/price-locks';
 import { BackEndFailure } from '../../frame/back-end-failure';
 import type { Context, Manager } from '../../frame/operations';
-import {
-  addServices,
-  changeAncillaries,
-  findSoldOut,
-  losesAncillary,
-  missesBoat,
-  offerAncillaries,
-  tellRefundOption,
-} from './ancillaries';
+import { changeAncillaries, findSoldOut, losesAncillary, offerAncillaries, tellRefundOption } from './ancillaries';
+import { addBoats, missesBoat } from './boats';
 import { toBooking } from './booking-answer';
 import type { BookedTrip, BookingFile, HeldBooking, PriceLock } from './booking-file';
 import { heldBooking, heldBy, holdAfresh, keep, momentOf } from './booking-file';
@@ -140,7 +133,7 @@ export const holdOperations = {
   ManageSSR: (body: ManageSSRBody, context: Context): ManageSSRAnswer => {
     const { file } = heldBy(context.session);
     return answerWith(
-      keep(context.session, { file: addServices(file, body.Segments, momentOf(context.operator, file)) }),
+      keep(context.session, { file: addBoats(file, body.Segments, momentOf(context.operator, file)) }),
       context,
     );
   },

@@ -5,7 +5,7 @@ import { TranslateService } from '@ngx-translate/core';
 import english from '~/assets/i18n/en/boot-warning.json';
 import italian from '~/assets/i18n/it/boot-warning.json';
 import { MassiveCommunicationBannerComponent } from '~/components/editorial/massive-communication-banner';
-import { HeldTicket } from '~/components/ticket/held-ticket/held-ticket';
+import { KeptTicket } from '~/components/ticket/kept-ticket/kept-ticket';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { AppGlobals } from '~/config/app-globals';
 import type { ByLanguage } from '~/config/language';
@@ -23,7 +23,7 @@ const PATIENCE_MSEC = 1_000;
 /** Covers the app while it starts, and tells when it could not. */
 @Component({
   selector: 'app-loader',
-  imports: [HeldTicket, IonButton, MassiveCommunicationBannerComponent, TvIcon],
+  imports: [KeptTicket, IonButton, MassiveCommunicationBannerComponent, TvIcon],
   templateUrl: './app-loader.html',
   styleUrl: './app-loader.css',
   // the message brings markup of its own

@@ -6,7 +6,7 @@ export enum StorageKey {
   Vault = '_vault',
   CustomerPreferences = '_customersPrefs',
   /** Of whoever used the app last. */
-  HeldTickets = '_heldTickets',
+  KeptTickets = '_heldTickets',
   Stations = '_stations',
   StationsPreferred = '_stationsPreferred',
   VyxFareGrid = '_vyxFareGrid',

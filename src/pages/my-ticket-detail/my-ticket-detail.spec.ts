@@ -7,7 +7,7 @@ import { Ticket } from '~/models/ticket/ticket';
 import { TrainRunningState } from '~/models/travel/real-time-view';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { HeldTickets } from '~/services/ticket/held-tickets';
+import { KeptTickets } from '~/services/ticket/kept-tickets';
 import { TrainNews } from '~/services/ticket/train-news';
 import { IabSvc } from '~/services/ui/iab-svc';
 import type { PageRequest } from '~/services/ui/navigation/page-stack';
@@ -144,7 +144,7 @@ describe('TicketDetailPage', () => {
     page.tap('ticket-journey ul button', 1);
     await vi.waitFor(() => expect(push).toHaveBeenCalled());
     await new Promise((resolve) => setTimeout(resolve, 50));
-    expect(TestBed.inject(HeldTickets).all()).toEqual([]);
+    expect(TestBed.inject(KeptTickets).all()).toEqual([]);
   });
 
   it('shows what was cancelled without asking the operator for it', async () => {

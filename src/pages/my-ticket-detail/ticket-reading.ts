@@ -9,8 +9,8 @@ import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
-import type { TicketOwner } from '~/services/ticket/held-tickets';
-import { HeldTickets } from '~/services/ticket/held-tickets';
+import type { TicketOwner } from '~/services/ticket/kept-tickets';
+import { KeptTickets } from '~/services/ticket/kept-tickets';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
@@ -35,7 +35,7 @@ export class TicketReading {
   private readonly bookingSvc = inject(BookingSvc);
   private readonly storeHelper = inject(StoreHelper);
   private readonly ticketReducers = inject(TicketReducers);
-  private readonly heldTickets = inject(HeldTickets);
+  private readonly keptTickets = inject(KeptTickets);
   private readonly vyxFareGridsSvc = inject(VyxFareGridsSvc);
   private readonly navigationHelper = inject(NavigationHelper);
   private readonly alertUI = inject(AlertUI);
@@ -75,7 +75,7 @@ export class TicketReading {
       this.settle();
       return;
     }
-    const { owner } = this.heldTickets;
+    const { owner } = this.keptTickets;
     this.reading = this.bookingFlow.retrieveTicket(ticket.pnr, ticket.name, ticket.surname, true).subscribe({
       next: (answer) => this.renew(answer, owner),
       error: (failure: unknown) => this.fail(this.bookingSvc.httpErrorMapping(failure)),
@@ -100,7 +100,7 @@ export class TicketReading {
       return;
     }
     // It may have been changed elsewhere, and the phone is to have it at the gate.
-    this.heldTickets.keep(answer, name, surname, owner).catch(() => undefined);
+    this.keptTickets.keep(answer, name, surname, owner).catch(() => undefined);
     if (ticket.isDeleted) {
       this.settle();
       void this.navigationHelper.resetToMyTickets({ inactiveTickets: [{ ticket }] });

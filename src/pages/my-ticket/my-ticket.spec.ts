@@ -9,7 +9,7 @@ import { AssetFinderContext } from '~/models/ticket/asset-finder-context';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { HeldTickets } from '~/services/ticket/held-tickets';
+import { KeptTickets } from '~/services/ticket/kept-tickets';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { createBooking, createJourney } from '~/testing/booking-fixtures';
@@ -125,9 +125,9 @@ describe('MyTicketPage', () => {
     expect(shown.text('ion-content')).toContain('Show other tickets');
   });
 
-  it('shows what the phone holds while nothing can be read, and only until then', async () => {
+  it('shows what the phone keeps while nothing can be read, and only until then', async () => {
     const { active } = TestBed.inject(TicketReducers).reduceTickets(page('N9', 0), '', '');
-    Object.assign(TestBed.inject(HeldTickets), { all: () => active.map((ticket) => ({ ticket })) });
+    Object.assign(TestBed.inject(KeptTickets), { all: () => active.map((ticket) => ({ ticket })) });
     const late = new Subject<FindBookingAnswer | ErrorApi>();
     findBooking.mockReturnValueOnce(late);
     hurry(10);

@@ -22,7 +22,7 @@ import type { Ticket, TicketCardData } from '~/models/ticket/ticket';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
-import { HeldTickets } from '~/services/ticket/held-tickets';
+import { KeptTickets } from '~/services/ticket/kept-tickets';
 import { PATIENCE_MSEC } from '~/services/ticket/ticket-lookup';
 import { TicketOpener } from '~/services/ticket/ticket-opener';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
@@ -55,8 +55,8 @@ interface Cards {
   readonly owner: string | null;
   readonly active: readonly TicketCardData[];
   readonly inactive: readonly TicketCardData[];
-  /** Only what the phone held: the first answer knows better. */
-  readonly areHeld?: boolean;
+  /** Only what the phone kept: the first answer knows better. */
+  readonly areKept?: boolean;
 }
 
 const NO_CARDS: Cards = { owner: null, active: [], inactive: [] };
@@ -95,7 +95,7 @@ export class MyTicketPage extends TraceablePage {
   private readonly search = inject(BookingsSearch);
   private readonly auth = inject(AuthSvc);
   private readonly ticketReducers = inject(TicketReducers);
-  private readonly heldTickets = inject(HeldTickets);
+  private readonly keptTickets = inject(KeptTickets);
   private readonly opener = inject(TicketOpener);
   private readonly storeHelper = inject(StoreHelper);
   private readonly navigationHelper = inject(NavigationHelper);
@@ -113,7 +113,7 @@ export class MyTicketPage extends TraceablePage {
   protected readonly totCards = computed(() => this.activeCards().length + this.inactiveCards().length);
   protected readonly isLoading = signal(true);
   protected readonly isListAwaited = computed(
-    () => this.isLoading() && (this.totCards() === 0 || !!this.own().areHeld),
+    () => this.isLoading() && (this.totCards() === 0 || !!this.own().areKept),
   );
   protected readonly hasFailed = signal(false);
   protected readonly showsAllPast = signal(false);
@@ -143,7 +143,7 @@ export class MyTicketPage extends TraceablePage {
   }
 
   protected ticketAction({ payload, emitter }: TicketCardAction): void {
-    if (!this.isLoading() || this.own().areHeld) void this.opener.goToTicketDetail(payload.ticket, emitter);
+    if (!this.isLoading() || this.own().areKept) void this.opener.goToTicketDetail(payload.ticket, emitter);
   }
 
   protected goToBuyTicket(): void {
@@ -157,7 +157,7 @@ export class MyTicketPage extends TraceablePage {
     this.isLoading.set(true);
     this.hasFailed.set(false);
     this.isLoaded = false;
-    if (cursor === 0 && !this.own().areHeld) this.unlock = this.loaderUI.cover(SHORT_LOCK);
+    if (cursor === 0 && !this.own().areKept) this.unlock = this.loaderUI.cover(SHORT_LOCK);
     const patience = setTimeout(() => visit === this.visit && this.showHeld(), PATIENCE_MSEC);
     try {
       const answer = await this.search.findBookings(cursor, maxRequests);
@@ -187,7 +187,7 @@ export class MyTicketPage extends TraceablePage {
     const found = this.ticketReducers.reduceTickets(answer, Name, Surname);
     const active = found.active.filter((ticket) => this.filterCtx(ticket));
     const inactive = this.isLeaveNowCtx() ? [] : found.inactive.filter(({ isDeleted }) => !isDeleted);
-    const known = this.cards().areHeld ? NO_CARDS : this.cards();
+    const known = this.cards().areKept ? NO_CARDS : this.cards();
     this.cards.set({
       owner,
       active: this.ticketReducers.createTicketCardData(merge(known.active, active, found.inactive), true, 'beyondNow'),
@@ -205,11 +205,11 @@ export class MyTicketPage extends TraceablePage {
     this.showHeld();
   }
 
-  /** Without anything else to show, what the phone holds has to do. */
+  /** Without anything else to show, what the phone keeps has to do. */
   private showHeld(): void {
-    const active = this.heldTickets.all()?.filter(({ ticket }) => this.filterCtx(ticket)) ?? [];
+    const active = this.keptTickets.all()?.filter(({ ticket }) => this.filterCtx(ticket)) ?? [];
     if (this.totCards() > 0 || active.length === 0) return;
-    this.cards.set({ owner: this.customerId, active, inactive: [], areHeld: true });
+    this.cards.set({ owner: this.customerId, active, inactive: [], areKept: true });
     this.unlock();
   }
 

@@ -58,7 +58,7 @@ export class AuthFlow {
     // Before the back end is told, which may take long: whoever gets the phone next must not be logged in again.
     await this.auth.forgetCustomer().catch(() => undefined);
     this.cacheSvc.invalidate();
-    this.storage.remove(StorageKey.HeldTickets).catch(() => undefined);
+    this.storage.remove(StorageKey.KeptTickets).catch(() => undefined);
     this.searchHistorySvc.cleanHistory().catch(() => undefined);
     await firstValueFrom(this.auth.logout(Signature));
 

@@ -25,7 +25,7 @@ export class TicketOpener {
   private readonly alertUI = inject(AlertUI);
 
   /**
-   * Reads it again unless the current session has. Without a network, what the phone holds has to do. One that was
+   * Reads it again unless the current session has. Without a network, what the phone keeps has to do. One that was
    * cancelled elsewhere has no page of its own. Whoever has gone to another page meanwhile, as to a message, stays
    * there.
    */
@@ -50,6 +50,6 @@ export class TicketOpener {
 
   private read(ticket: Ticket, card: TicketReader): Promise<Ticket | ErrorApi> {
     const reading = card.getBookingDetail(!this.ticketPrefs.ticketHasCurrentSession(ticket));
-    return firstValueFrom(this.lookup.orHeld(reading, ticket));
+    return firstValueFrom(this.lookup.orKept(reading, ticket));
   }
 }

@@ -55,11 +55,11 @@ describe('TicketPrefSvc', () => {
     await vi.waitFor(() => expect(shown()).toEqual(['PAIR22 Ferri']));
   });
 
-  it('shows at the next launch what the phone holds, and keeps it when nothing can be read', async () => {
+  it('shows at the next launch what the phone has, and keeps it when nothing can be read', async () => {
     await Traveller.arrive(simulator, 'marco.ferri');
     await download();
     await vi.waitFor(() => expect(shown()).toEqual(['RETRN2 Ferri']));
-    const stored = () => TestBed.inject(KeyValueStore).get(StorageKey.HeldTickets);
+    const stored = () => TestBed.inject(KeyValueStore).get(StorageKey.KeptTickets);
     await vi.waitFor(async () => expect(JSON.stringify(await stored())).toContain('RETRN2'));
     expect(JSON.stringify(await stored())).not.toContain('Signature');
 
@@ -115,7 +115,7 @@ describe('TicketPrefSvc', () => {
     const left = lastValueFrom(TestBed.inject(AuthFlow).logout());
     expect(shown()).toEqual([]);
     await left;
-    expect(await TestBed.inject(KeyValueStore).get(StorageKey.HeldTickets)).toBeNull();
+    expect(await TestBed.inject(KeyValueStore).get(StorageKey.KeptTickets)).toBeNull();
 
     const elena = simulator.accounts.find(({ username }) => username.startsWith('elena'));
     await lastValueFrom(TestBed.inject(AuthSvc).login(elena));

@@ -15,8 +15,8 @@ import { BookingSvc } from '~/services/booking/booking-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerPrefsSvc } from '~/services/customer/customer-prefs-svc';
 import { Platform } from '~/services/device/platform';
-import type { HeldTicket, TicketOwner } from './held-tickets';
-import { GUEST, HeldTickets } from './held-tickets';
+import type { KeptTicket, TicketOwner } from './kept-tickets';
+import { GUEST, KeptTickets } from './kept-tickets';
 import { TicketReducers } from './ticket-reducers';
 import { TrainNews } from './train-news';
 
@@ -37,7 +37,7 @@ export class TicketPrefSvc {
   private readonly ticketReducers = inject(TicketReducers);
   private readonly customerPrefSvc = inject(CustomerPrefsSvc);
   private readonly auth = inject(AuthSvc);
-  private readonly held = inject(HeldTickets);
+  private readonly kept = inject(KeptTickets);
   private readonly trainNews = inject(TrainNews);
   private readonly platform = inject(Platform);
   private readonly destroyRef = inject(DestroyRef);
@@ -46,7 +46,7 @@ export class TicketPrefSvc {
   private downloads = 0;
 
   /** By their journeys' times; null until the device has been asked. */
-  readonly notifier = this.held.ofHome;
+  readonly notifier = this.kept.ofHome;
 
   /**
    * Brings the tickets up to date, after a pause. Of several downloads the last one counts. One that fails, as when the
@@ -69,11 +69,11 @@ export class TicketPrefSvc {
 
   /** For what has just been bought. */
   async addToPrefsByBooking(answer: GetBookingAnswer): Promise<void> {
-    const { owner } = this.held;
+    const { owner } = this.kept;
     const ticket = remember(answer);
     const others = owner === GUEST ? await this.findOthers(owner, ticket.pnr) : [];
     await this.customerPrefSvc.saveTicketsByCustomer(owner, [...others, ticket]);
-    await this.held.keepForHome(owner, (tickets) => [
+    await this.kept.keepForHome(owner, (tickets) => [
       ...tickets.filter(({ pnr }) => pnr !== ticket.pnr),
       { ...ticket, answer },
     ]);
@@ -82,12 +82,12 @@ export class TicketPrefSvc {
   /** For a ticket that has just been paid, changed or not. A guest has no number. */
   renewPrefByBooking(answer: GetBookingAnswer, payer: string | null): Promise<void> {
     const { name, surname } = remember(answer);
-    return this.held.keep(answer, name, surname, payer ?? GUEST);
+    return this.kept.keep(answer, name, surname, payer ?? GUEST);
   }
 
   async removePrefByPnrInstant(pnr: string): Promise<void> {
-    const { owner } = this.held;
-    await this.held.remove(pnr);
+    const { owner } = this.kept;
+    await this.kept.remove(pnr);
     await this.customerPrefSvc.saveTicketsByCustomer(owner, await this.findOthers(owner, pnr));
   }
 
@@ -96,11 +96,11 @@ export class TicketPrefSvc {
     return !!source?.Signature && source.Signature === this.auth.currentInfo.Signature;
   }
 
-  /** False when something got no answer. What the phone holds of it is better than nothing, and stays. */
+  /** False when something got no answer. What the phone keeps of it is better than nothing, and stays. */
   private async downloadTicketsRemote(): Promise<boolean> {
-    const { owner } = this.held;
+    const { owner } = this.kept;
     const download = ++this.downloads;
-    const isOutdated = () => download !== this.downloads || owner !== this.held.owner;
+    const isOutdated = () => download !== this.downloads || owner !== this.kept.owner;
 
     if (owner !== GUEST) {
       const next = await this.findNextBookingForCustomer();
@@ -119,14 +119,14 @@ export class TicketPrefSvc {
     const closed = new Set(answers.filter(({ answer }) => answer.Booking.IsClosedBooking).map(({ pnr }) => pnr));
     const open = remembered.filter(({ pnr }) => !closed.has(pnr));
     if (closed.size > 0) await this.customerPrefSvc.saveTicketsByCustomer(owner, open);
-    await this.held.keepForHome(owner, (tickets) =>
+    await this.kept.keepForHome(owner, (tickets) =>
       open.flatMap(({ pnr }) => [...answers, ...tickets].find((ticket) => ticket.pnr === pnr) ?? []),
     );
     return !results.some((result) => result instanceof ErrorApi && !isTicketRefused(result));
   }
 
   /** A failure comes as a value. */
-  private read(tickets: readonly RememberedTicket[]): Promise<(HeldTicket | ErrorApi)[]> {
+  private read(tickets: readonly RememberedTicket[]): Promise<(KeptTicket | ErrorApi)[]> {
     return lastValueFrom(
       from(tickets).pipe(
         mergeMap((ticket) => {

@@ -17,7 +17,8 @@ import { FARE_BASES } from '../../../data/fare-catalogue';
 import type { Operator } from '../../../frame/operator';
 import { Slot } from '../../../frame/state';
 import { trafficSettings, trainEvents } from '../../traffic';
-import { addServices, changeAncillaries } from '../ancillaries';
+import { changeAncillaries } from '../ancillaries';
+import { addBoats } from '../boats';
 import type { BookedTrip, BookingFile, Passenger, Payment } from '../booking-file';
 import { NO_BENEFIT } from '../lounge-accesses';
 import { isSameName } from '../passengers';
@@ -127,7 +128,7 @@ function addExtras(file: BookingFile, { withDog, boat }: ReadyTicket): BookingFi
   const withPets = changeAncillaries(file, withDog ? { PetData: { Pets } } : null, file.created, NO_BENEFIT);
   if (!boat) return withPets;
   const PaxSSRs = file.passengers.map((_, PassengerNumber) => ({ SSRCode: boat, PassengerNumber }));
-  return addServices(withPets, [{ SegmentSellKey: rides[0].key, PaxSSRs }], file.created);
+  return addBoats(withPets, [{ SegmentSellKey: rides[0].key, PaxSSRs }], file.created);
 }
 
 /** First with what the ticket names, and the rest by card. */

@@ -96,7 +96,7 @@ export class TicketCardComponent {
 
   protected updatePaxDetails(): void {
     this.details?.unsubscribe();
-    this.details = this.lookup.orHeld(this.getBookingDetail(), this.currentTicket).subscribe((result) => {
+    this.details = this.lookup.orKept(this.getBookingDetail(), this.currentTicket).subscribe((result) => {
       if (result instanceof ErrorApi) {
         this.journeys().forEach((journey) => journey.giveUpDetails());
         this.alertUI.showAlertByErrorApi(result, 'TICKET');

@@ -8,7 +8,7 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { CustomerLists } from '~/services/customer/customer-lists';
-import { HeldTickets } from '~/services/ticket/held-tickets';
+import { KeptTickets } from '~/services/ticket/kept-tickets';
 import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';
 import type { PageRequest } from '~/services/ui/navigation/page-stack';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -116,7 +116,7 @@ describe('AfterPayment', () => {
     );
     expect(simulator.log.calls.map(({ name }) => name)).toEqual(['AddBookingComments']);
     await new Promise((resolve) => setTimeout(resolve, 50));
-    expect(TestBed.inject(HeldTickets).all()).toEqual([]);
+    expect(TestBed.inject(KeptTickets).all()).toEqual([]);
   });
 
   it.each([

@@ -12,15 +12,15 @@ import { TicketReducers } from './ticket-reducers';
 export type TicketOwner = CustomerPreference['customerId'];
 
 /** As it was read last, under the names that find it. */
-export interface HeldTicket extends RememberedTicket {
+export interface KeptTicket extends RememberedTicket {
   readonly answer: GetBookingAnswer;
 }
 
 interface Shelf {
   /** Those that Home shows. */
-  readonly tickets: readonly HeldTicket[];
+  readonly tickets: readonly KeptTicket[];
   /** Of all others, the one that was read last in full. */
-  readonly lastRead?: HeldTicket | null;
+  readonly lastRead?: KeptTicket | null;
 }
 
 interface OwnedShelf extends Shelf {
@@ -32,35 +32,35 @@ const EMPTY: Shelf = { tickets: [], lastRead: null };
 const DAY = 86_400_000;
 
 /** The session's token is nothing to keep. */
-const withoutToken = (ticket: HeldTicket): HeldTicket => ({
+const withoutToken = (ticket: KeptTicket): KeptTicket => ({
   ...ticket,
   answer: { ...ticket.answer, Signature: undefined },
 });
 
 /**
- * What the phone holds of tickets shows at once, and without a network. Nobody ever sees those of somebody else, and a
+ * What the phone keeps of tickets shows at once, and without a network. Nobody ever sees those of somebody else, and a
  * logout removes them.
  */
 @Injectable({ providedIn: 'root' })
-export class HeldTickets {
+export class KeptTickets {
   private readonly ticketReducers = inject(TicketReducers);
   private readonly auth = inject(AuthSvc);
   private readonly storage = inject(KeyValueStore);
 
-  private readonly held = signal<OwnedShelf | null>(null);
+  private readonly kept = signal<OwnedShelf | null>(null);
   private storedFor: TicketOwner | null = null;
   /** Ends when the device has been asked. */
   readonly loaded = this.load();
   private readonly own = computed((): Shelf | null => {
-    const held = this.held();
-    return held && (held.owner === this.owner ? held : EMPTY);
+    const kept = this.kept();
+    return kept && (kept.owner === this.owner ? kept : EMPTY);
   });
 
   /** By their journeys' times; null until the device has been asked. */
   readonly all = computed((): readonly TicketCardData[] | null => {
     const shelf = this.own();
     if (!shelf) return null;
-    const cards = [...shelf.tickets, shelf.lastRead].flatMap((held) => (held && this.createCard(held)) ?? []);
+    const cards = [...shelf.tickets, shelf.lastRead].flatMap((kept) => (kept && this.createCard(kept)) ?? []);
     return this.ticketReducers.orderByDateCard(cards, true, 'beyondNow');
   });
   readonly ofHome = computed(() => {
@@ -97,7 +97,7 @@ export class HeldTickets {
   }
 
   /** The tickets that Home shows from now on. */
-  keepForHome(owner: TicketOwner, choose: (tickets: readonly HeldTicket[]) => readonly HeldTicket[]): Promise<void> {
+  keepForHome(owner: TicketOwner, choose: (tickets: readonly KeptTicket[]) => readonly KeptTicket[]): Promise<void> {
     return this.change(owner, ({ tickets, lastRead }) => ({ tickets: choose(tickets), lastRead }));
   }
 
@@ -114,25 +114,25 @@ export class HeldTickets {
     if (owner !== this.owner) return;
     const { tickets, lastRead: last } = renew(this.own() ?? EMPTY);
     const lastRead = last && !tickets.some(({ pnr }) => pnr === last.pnr) ? last : null;
-    this.held.set({ owner, tickets, lastRead });
+    this.kept.set({ owner, tickets, lastRead });
     // A customer whose login has failed this time finds his own at the next launch.
     if (tickets.length === 0 && !lastRead && owner !== this.storedFor) return;
     this.storedFor = owner;
     const record = { owner, tickets: tickets.map(withoutToken), lastRead: lastRead && withoutToken(lastRead) };
-    await this.storage.set(StorageKey.HeldTickets, record);
+    await this.storage.set(StorageKey.KeptTickets, record);
   }
 
   private async load(): Promise<void> {
-    const stored = await this.storage.get<OwnedShelf>(StorageKey.HeldTickets);
+    const stored = await this.storage.get<OwnedShelf>(StorageKey.KeptTickets);
     const isReadable = stored?.owner && Array.isArray(stored.tickets);
     if (isReadable) this.storedFor = stored.owner;
-    this.held.set(
+    this.kept.set(
       isReadable ? { ...stored, tickets: stored.tickets.filter(Boolean) } : { owner: this.owner, ...EMPTY },
     );
   }
 
   /** Null for what was over yesterday, and for a record that can't be read: an older release may have left it. */
-  private createCard({ answer, name, surname }: HeldTicket): TicketCardData | null {
+  private createCard({ answer, name, surname }: KeptTicket): TicketCardData | null {
     try {
       const ticket = this.ticketReducers.createTicket(answer, name, surname);
       const yesterday = DateHelper.NowInItaly().getTime() - DAY;

@@ -9,11 +9,11 @@ import { provideStoreWithEffects } from '~/testing/store-with-effects';
 import { Traveller } from '~/testing/traveller';
 import { createSimulator } from '../../../simulator/simulator';
 import type { Simulator } from '../../../simulator/simulator';
-import { HeldTickets } from './held-tickets';
+import { KeptTickets } from './kept-tickets';
 import { TicketLookup } from './ticket-lookup';
 import { TicketPrefSvc } from './ticket-pref-svc';
 
-describe('HeldTickets', () => {
+describe('KeptTickets', () => {
   let simulator: Simulator;
 
   beforeEach(() => {
@@ -27,12 +27,12 @@ describe('HeldTickets', () => {
     });
   }
 
-  const held = () => TestBed.inject(HeldTickets);
+  const kept = () => TestBed.inject(KeptTickets);
   const codes = () =>
-    held()
+    kept()
       .all()
       ?.map(({ ticket }) => ticket.pnr);
-  const stored = async () => JSON.stringify(await TestBed.inject(KeyValueStore).get(StorageKey.HeldTickets));
+  const stored = async () => JSON.stringify(await TestBed.inject(KeyValueStore).get(StorageKey.KeptTickets));
   const find = async (pnr: string, name: string, surname: string) => {
     const result = await lastValueFrom(TestBed.inject(TicketLookup).find(pnr, name, surname));
     return 'pnr' in result ? result.getQrCodes().outbound : 'none';
@@ -89,7 +89,7 @@ describe('HeldTickets', () => {
     await TestBed.inject(AuthSvc).setupStorage();
     await lastValueFrom(TestBed.inject(AuthSvc).autologin());
     TestBed.inject(TicketPrefSvc).downloadTickets();
-    await vi.waitFor(() => expect([held().owner, codes()]).toEqual(['guest', []]));
+    await vi.waitFor(() => expect([kept().owner, codes()]).toEqual(['guest', []]));
     await new Promise((resolve) => setTimeout(resolve, 50));
 
     launch();
@@ -102,7 +102,7 @@ describe('HeldTickets', () => {
     ['a last one', [], { pnr: 'ABC123', answer: { Booking: { Journeys: [{}] } } }],
     ['no list', 'tickets', 'lastRead'],
   ])('is not harmed by a record that it can’t read: %s', async (_, tickets, lastRead) => {
-    await TestBed.inject(KeyValueStore).set(StorageKey.HeldTickets, { owner: 'guest', tickets, lastRead });
+    await TestBed.inject(KeyValueStore).set(StorageKey.KeptTickets, { owner: 'guest', tickets, lastRead });
     await vi.waitFor(() => expect(codes()).toEqual([]));
     await Traveller.arrive(simulator);
     await find('GUEST2', 'Mario', 'Rossi');

@@ -1,13 +1,13 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslations } from '~/services/ui/translations';
-import { HeldTickets } from '~/services/ticket/held-tickets';
+import { KeptTickets } from '~/services/ticket/kept-tickets';
 import { createBoughtTicket, createRide } from '~/testing/bought-tickets';
-import { HeldTicket } from './held-ticket';
+import { KeptTicket } from './kept-ticket';
 
 const DAY = 86_400_000;
 
-describe('HeldTicket', () => {
+describe('KeptTicket', () => {
   it.each([
     ['the next journey before one that is over', ['PAST', 'NEXT', 'LAST'], ['NEXT', 'LAST', 'PAST']],
     ['one that is over when there is no other', ['PAST'], ['PAST']],
@@ -17,9 +17,9 @@ describe('HeldTicket', () => {
       return { ticket: createBoughtTicket([createRide(pnr, ['RMT', 'MC_'], departure)], {}, { pnr }) };
     });
     TestBed.configureTestingModule({
-      providers: [provideTranslations(), { provide: HeldTickets, useValue: { all: signal(cards) } }],
+      providers: [provideTranslations(), { provide: KeptTickets, useValue: { all: signal(cards) } }],
     });
-    const fixture = TestBed.createComponent(HeldTicket);
+    const fixture = TestBed.createComponent(KeptTicket);
     fixture.detectChanges();
     const sections = [...(fixture.nativeElement as HTMLElement).querySelectorAll('section')];
     expect(sections.map((one) => one.querySelector('.tv-price')?.textContent)).toEqual(shown);

@@ -8,12 +8,12 @@ import { AdCollapsibleDirective } from '~/directives/ui/ad-collapsible';
 import { CommonHelper } from '~/models/common/common-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { findSideUnderWay } from '~/models/ticket/ticket-progress';
-import { HeldTickets } from '~/services/ticket/held-tickets';
+import { KeptTickets } from '~/services/ticket/kept-tickets';
 import { ItalyClock } from '~/services/ui/italy-clock';
 
 /** The next journeys with all that the gate asks for, from the device alone: for an app that could not start. */
 @Component({
-  selector: 'held-ticket',
+  selector: 'kept-ticket',
   imports: [AdCollapsibleDirective, BarcodeComponent, TicketRide, TicketSeats, TranslatePipe, TvIcon],
   template: `
     @for (it of shown(); track it.ticket.pnr) {
@@ -63,9 +63,9 @@ import { ItalyClock } from '~/services/ui/italy-clock';
     }
   `,
 })
-export class HeldTicket {
+export class KeptTicket {
   private readonly now = inject(ItalyClock).now;
-  private readonly cards = inject(HeldTickets).all;
+  private readonly cards = inject(KeptTickets).all;
 
   protected readonly shown = computed(() => {
     const tickets = this.cards()?.map(({ ticket }) => ({ ticket, side: findSideUnderWay(ticket, this.now()) })) ?? [];
