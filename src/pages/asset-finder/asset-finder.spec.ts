@@ -89,7 +89,7 @@ describe('AssetFinderPage', () => {
     [Ticket, 'TicketDetailPage'],
     // Nobody knows whether an earlier train can be taken.
     [TicketLeaveNow, 'alert TICKET'],
-  ])('for "%s" without a network, the ticket that the phone holds gives %s', async (ctx, outcome) => {
+  ])('for "%s" without a network, the ticket that the phone keeps gives %s', async (ctx, outcome) => {
     await open({ ctx: Ticket });
     await find('Mario', 'Rossi', 'GUEST2');
     push.mockClear();

@@ -72,7 +72,7 @@ describe('TicketLoaderExtPage', () => {
   it.each<[string, Fault]>([
     ['are down', { at: '/', answer: { status: 503 } }],
     ['are silent', { at: '/', answer: 'none' }],
-  ])('opens what the phone holds when the operator’s servers %s', async (_, fault) => {
+  ])('opens what the phone keeps when the operator’s servers %s', async (_, fault) => {
     await open('RETRN2', 'Marco', 'Ferri');
     await vi.waitFor(() => expect(stack).toHaveLength(1));
     simulator.faults.add(fault);

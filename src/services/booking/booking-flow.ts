@@ -16,7 +16,7 @@ import { GetBookingRequest } from '~/models/ticket/get-booking-request';
 import { NavPages } from '~/models/ui/nav-pages';
 import { ApiBase } from '~/services/api/api-base';
 import type { BookingCommentsParams } from './booking-svc';
-import { BookingSvc } from './booking-svc';
+import { BookingSvc, READ_SHORTLY } from './booking-svc';
 import { HeldBooking } from './held-booking';
 import { StoreHelper } from './store-helper';
 
@@ -96,7 +96,7 @@ export class BookingFlow {
    * change of their keys, the cart keeps its own.
    */
   readCartToPay(cart: Cart): Observable<Cart> {
-    const rebuilt = this.bookingSvc.getBookingFromState().pipe(
+    const rebuilt = this.bookingSvc.getBookingFromState(READ_SHORTLY).pipe(
       map((answer) => {
         const paid = new Cart(cart);
         return (

@@ -121,6 +121,12 @@ describe('BookingPayment', () => {
       expect(await traveller.pay(card())).toMatchObject({ result: 'finished' });
     });
 
+    it('gives the ticket within a minute and a half, though the operator never answers who reads it', async () => {
+      simulator.faults.add(...['GetBookingFromState', 'GetBooking'].map((at) => ({ at, answer: 'none' }) as const));
+      const late = new Promise((resolve) => setTimeout(resolve, 90_000, 'late'));
+      expect(await Promise.race([traveller.pay(card()), late])).toMatchObject({ result: 'finished', booking: null });
+    });
+
     it('finishes at the next tap what was paid while no answer came through', async () => {
       simulator.faults.add(loseAnswer('/', Infinity));
       expect(await traveller.pay(card('4242424242424242'))).toMatchObject({ result: 'failed' });

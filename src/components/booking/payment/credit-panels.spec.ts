@@ -23,7 +23,7 @@ import { PaymentCreditshellComponent } from './payment-creditshell';
 import type { PaymentPanelBase } from './payment-panel-base';
 
 const told: string[] = [];
-let isOutdated: (() => boolean) | undefined;
+let toast: ToastOptions = {};
 const customer = { CreditShell: 100, LoyaltyPoints: 5000 };
 const findCredit = vi.fn<(code: string) => Subject<AvailableAmountAnswer>>();
 const displayCashAndPoint = vi.fn();
@@ -37,7 +37,7 @@ beforeEach(async () => {
   const tell = (key: unknown) => void told.push(String(key));
   const showToast = (key: string, _area: string, options: ToastOptions) => {
     tell(key);
-    isOutdated = options.isOutdated;
+    toast = options;
   };
   TestBed.configureTestingModule({
     providers: [
@@ -130,7 +130,7 @@ describe.each([
     ['is marked when nobody knows it', fail({ code: 1001, isServerSide: true }), invalid, 'not valid'],
     ['is not called wrong without an answer', fail({}), 'CODE_NOT_CHECKED', ''],
     ['is not called wrong when the session is lost', fail({ code: 1033, isServerSide: true }), 'CODE_NOT_CHECKED', ''],
-  ])('%s', (_, answerWith, toast, message) => {
+  ])('%s', (_, answerWith, toastKey, message) => {
     findCredit.mockImplementation(answerWith as never);
     const { fixture, panel, view, press, type } = show<PaymentPanelBase>(component);
     const readField = () => textOf(view.querySelector('[field-message]'));
@@ -138,16 +138,23 @@ describe.each([
     press('Retrieve');
     expect(readField()).toContain(message);
     expect(view.querySelector('input')?.hasAttribute('aria-invalid')).toBe(message !== '');
-    expect([panel.validate(), ...told]).toEqual([null, toast, unchecked]);
+    expect([panel.validate(), ...told]).toEqual([null, toastKey, unchecked]);
+    // The button is needed again at once, unless the code must change first.
+    expect(toast.position).toBe(message ? 'bottom' : 'top');
 
     press('Retrieve');
     expect(findCredit).toHaveBeenCalledTimes(2);
-    expect(isOutdated?.()).toBe(false);
+    expect(toast.isOutdated?.()).toBe(false);
     type(code.replace('1', '2'));
-    expect([readField(), isOutdated?.()]).toEqual(['', true]);
+    expect([readField(), toast.isOutdated?.()]).toEqual(['', true]);
+
     type(code);
+    const { isOutdated } = toast;
+    findCredit.mockImplementation(() => of({ AvailableAmount: 5 }) as never);
+    press('Retrieve');
+    expect([isOutdated?.(), toast.isOutdated?.()]).toEqual([true, false]);
     fixture.destroy();
-    expect(isOutdated?.()).toBe(true);
+    expect(toast.isOutdated?.()).toBe(true);
   });
 });
 

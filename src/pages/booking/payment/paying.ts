@@ -67,6 +67,7 @@ export class Paying {
   /** By payments that are not final before the booking is. */
   private spentFromWallet = 0;
   private isSold = false;
+  private hasLeft = false;
   private listening: Subscription | undefined;
   private nextRefund: ReturnType<typeof setTimeout> | undefined;
 
@@ -129,6 +130,7 @@ export class Paying {
   }
 
   private handOver(): void {
+    this.hasLeft = true;
     this.stop();
     this.refreshWallet(0);
     this.afterPayment.takeOver(this.invoice);
@@ -170,7 +172,7 @@ export class Paying {
         // The automatic one may have come since the tap. Or the shop has stood over the page, and left none in the store.
         const invoice = this.readInvoice() ?? this.invoice;
         void this.afterPayment
-          .finish(outcome, { cardToSave: this.cardToSave, refund: this.session.refund(), invoice })
+          .finish(outcome, { cardToSave: this.cardToSave, refund: this.session.refund(), invoice }, () => this.hasLeft)
           .finally(() => this.isGoingOn.set(false));
         this.cardToSave = null;
         return;

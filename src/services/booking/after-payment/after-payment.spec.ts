@@ -256,6 +256,19 @@ describe('AfterPayment', () => {
     expect(traveller.cart.stateHelper.state).toBeNull();
   });
 
+  it('leads nobody away who has followed a link while the last steps ran', async () => {
+    const outcome = await pay();
+    simulator.faults.add({ at: 'AddBookingComments', delayMs: 50 });
+    let hasLeft = false;
+    const finished = TestBed.inject(AfterPayment).finish(outcome, undefined, () => hasLeft);
+    hasLeft = true;
+    // As the page does when it goes.
+    screen.isLocked = false;
+    await finished;
+    expect(screen.messages).toEqual([`PURCHASE_DONE PNR: <b>${outcome.pnr}</b>`]);
+    expect(setPages).not.toHaveBeenCalled();
+  });
+
   it('announces a ticket whose payment page has gone, and leaves the traveller where he is', async () => {
     const report = vi.spyOn(TestBed.inject(AnalyticsSvc), 'trackSuccessTicketPurchase');
     TestBed.inject(BookingPayment).pay(card(), traveller.cart, traveller.browser).subscribe().unsubscribe();

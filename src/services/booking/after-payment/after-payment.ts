@@ -36,12 +36,16 @@ export class AfterPayment {
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
 
-  /** Ends on the ticket. */
-  async finish(outcome: FinishedBooking, wishes = NO_WISHES): Promise<void> {
+  /** Ends on the ticket, unless the traveller has left the payment page meanwhile, as by a link: nothing leads him away. */
+  async finish(outcome: FinishedBooking, wishes = NO_WISHES, hasLeft = () => false): Promise<void> {
     const { cart, pnr } = outcome;
     void this.loaderUI.present();
+    const reseating = await this.close(outcome, wishes);
+    if (hasLeft()) {
+      await this.tellElsewhere(outcome);
+      return;
+    }
     try {
-      const reseating = await this.close(outcome, wishes);
       const ticket = this.tickets.read(outcome, wishes.refund);
       if (!ticket || !(await this.showTicket(ticket, cart, reseating))) await this.leadAway(cart, pnr);
     } catch {
@@ -58,12 +62,7 @@ export class AfterPayment {
     this.bookingPayment.takeOver().subscribe((outcome) => {
       const { result, cart } = outcome;
       if (result === 'finished')
-        void this.close(outcome, { ...NO_WISHES, invoice })
-          .finally(() => this.announce(cart, outcome.pnr))
-          .then(() => this.tickets.reportUnseen(outcome))
-          // The next purchase may have read him before this one took his points.
-          .then(() => this.closingSteps.refreshCustomer())
-          .catch(() => undefined);
+        void this.close(outcome, { ...NO_WISHES, invoice }).then(() => this.tellElsewhere(outcome));
       else if (result === 'unknown') this.alertUI.showAlert(findDoubtKey(cart), 'BOOKING');
       else if (result === 'notAuthorized') this.alertUI.showAlert(findRefusalKey(cart), 'BOOKING');
       else if (result === 'failed')
@@ -72,6 +71,13 @@ export class AfterPayment {
           'BOOKING',
         );
     });
+  }
+
+  private async tellElsewhere(outcome: FinishedBooking): Promise<void> {
+    this.announce(outcome.cart, outcome.pnr);
+    // The next purchase may have read the customer before this one took his points.
+    const refreshed = this.closingSteps.refreshCustomer();
+    await refreshed.finally(() => this.tickets.reportUnseen(outcome)).catch(() => undefined);
   }
 
   private async close(outcome: FinishedBooking, wishes: PaymentWishes): Promise<readonly SeatChangeResult[]> {

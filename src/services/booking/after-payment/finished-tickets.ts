@@ -43,7 +43,7 @@ export class FinishedTickets {
 
   /** Once its closing steps are done. */
   renewLists({ identity }: Cart, reseating: readonly SeatChangeResult[]): void {
-    // What the phone holds has the seats of before.
+    // What the phone keeps has the seats of before.
     if (reseating.includes(SeatChangeResult.Changed)) this.ticketPrefs.downloadTickets(PAUSE_AFTER_PAYMENT_MSEC);
     // Coupons are spent, or given back by a cancellation.
     this.cacheSvc.invalidate(identity.currency === Currency.Carnet ? [] : [CacheKey.Tickets]);

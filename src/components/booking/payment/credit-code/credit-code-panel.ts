@@ -130,18 +130,17 @@ export abstract class CreditCodePanel extends PaymentPanelBase {
     this.check.set(running);
     const { valid, empty, invalid } = this.alerts;
     const { code } = this;
-    const isOutdated = (): boolean => this.code !== code;
     const end = (key: string, status: string, result: Partial<Check> = {}): void => {
       if (this.check() !== running) return;
       this.check.set({ ...UNCHECKED, ...result });
-      const isPayable = this.check().amount > 0;
-      if (isPayable) afterNextRender({ read: () => this.keepFocus() }, { injector: this.injector });
-      // At the lower edge it would cover the button of which it speaks.
-      const position = isPayable ? 'top' : 'bottom';
+      const { amount, problem } = this.check();
+      if (amount > 0) afterNextRender({ read: () => this.keepFocus() }, { injector: this.injector });
+      // It covers neither the field nor the button that is needed next.
+      const position = problem ? 'bottom' : 'top';
       this.alertUI.showToast(key, 'BOOKING', {
         cssClass: `toast-promocode-kdr ${status}`,
         position,
-        isOutdated,
+        isOutdated: () => this.code !== code || this.check().amount !== amount,
       });
     };
     this.findAmount(code)
