@@ -1,7 +1,7 @@
 import type { ApplicationConfig } from '@angular/core';
 import { ErrorHandler, provideBrowserGlobalErrorListeners } from '@angular/core';
 import { provideBackEndHttp } from '~/services/api/provide-back-end-http';
-import { SearchHistorySvc } from '~/services/booking/search-history-svc';
+import { SearchHistorySvc } from '~/services/booking/search/search-history-svc';
 import { LOGOUT_SEARCH_HISTORY } from '~/services/customer/auth-flow';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { mayMove } from '~/services/ui/motion';

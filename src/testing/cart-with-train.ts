@@ -5,7 +5,7 @@ import type { Passenger } from '~/models/booking/passengers/passengers';
 import { ONE_ADULT } from '~/models/booking/passengers/passengers';
 import { PaxType } from '~/models/booking/passengers/pax-type';
 import { SearchRequest } from '~/models/booking/search/search-request';
-import { TrainSearch } from '~/services/booking/train-search';
+import { TrainSearch } from '~/services/booking/search/train-search';
 import { createJourneyView } from './booking-fixtures';
 
 const DAYS_AHEAD = 21;

@@ -4,7 +4,7 @@ import type { AcsResponse } from '~/models/api/booking-messages';
 import { PaymentModel } from '~/models/booking/payment/payment-model';
 import type { PaymentMethod } from '~/models/booking/payment/payment-model';
 import { PaymentCategory, PaymentCode, PaymentType } from '~/models/booking/payment/payment-enums';
-import type { PaymentBrowser } from '~/services/booking/payment-outcome';
+import type { PaymentBrowser } from '~/services/booking/payment/payment-outcome';
 import type { Decision } from '../../simulator/payment-walk';
 import { answerCardIssuer, answerPayPal } from '../../simulator/payment-walk';
 import type { Simulator } from '../../simulator/simulator';

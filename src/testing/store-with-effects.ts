@@ -1,7 +1,7 @@
 import type { EnvironmentProviders, Provider } from '@angular/core';
 import { provideEffects } from '@ngrx/effects';
 import { provideAppStore } from '~/app/provide-app-store';
-import { SearchHistorySvc } from '~/services/booking/search-history-svc';
+import { SearchHistorySvc } from '~/services/booking/search/search-history-svc';
 import { LOGOUT_SEARCH_HISTORY } from '~/services/customer/auth-flow';
 import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';

@@ -9,7 +9,7 @@ import { ENV } from '~/config/env';
 import { Language } from '~/config/language';
 import { StorageKey } from '~/models/device/storage-key';
 import { NavPages } from '~/models/ui/nav-pages';
-import { SearchHistorySvc } from '~/services/booking/search-history-svc';
+import { SearchHistorySvc } from '~/services/booking/search/search-history-svc';
 import { LOGOUT_SEARCH_HISTORY } from '~/services/customer/auth-flow';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { AppVersionSvc } from '~/services/device/app-version-svc';

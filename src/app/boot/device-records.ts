@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { PushArchiveSvc } from '~/services/analytics/push-archive-svc';
-import { SearchHistorySvc } from '~/services/booking/search-history-svc';
+import { PushArchiveSvc } from '~/services/analytics/push/push-archive-svc';
+import { SearchHistorySvc } from '~/services/booking/search/search-history-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { StationSvc } from '~/services/reference/station-svc';
 import { VyxConnectionsSvc } from '~/services/reference/content/vyx-connections-svc';

@@ -3,7 +3,7 @@ import { AppGlobals } from '~/config/app-globals';
 import { SourceSystemPlatform } from '~/models/api/envelope';
 import { AdvertiserSvc } from '~/services/analytics/advertiser-svc';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { PushOnPhone } from '~/services/analytics/push-on-phone';
+import { PushOnPhone } from '~/services/analytics/push/push-on-phone';
 import { ApiBase } from '~/services/api/api-base';
 import { KeyboardSvc } from '~/services/device/keyboard-svc';
 import { NativeShell } from '~/services/device/native-shell';

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
-import { PushOnPhone } from '~/services/analytics/push-on-phone';
+import { PushOnPhone } from '~/services/analytics/push/push-on-phone';
 import type { AutologinResult } from '~/services/customer/auth-svc';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { DeepLinker } from '~/services/ui/navigation/deep-linker';

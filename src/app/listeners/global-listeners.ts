@@ -1,6 +1,6 @@
 import { inject, Injectable, injectAsync } from '@angular/core';
 import { AppEvent } from '~/models/ui/app-event';
-import { PushOnPhone } from '~/services/analytics/push-on-phone';
+import { PushOnPhone } from '~/services/analytics/push/push-on-phone';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { NativeShell } from '~/services/device/native-shell';
 import { PlatformInfo } from '~/services/device/platform-info';

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { PushArchiveItem, PushPayload } from '~/models/analytics/push-message';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { PushManager } from '~/services/analytics/push-manager';
+import { PushManager } from '~/services/analytics/push/push-manager';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PushOpener } from './push-opener';

@@ -4,7 +4,7 @@ import type { Observable } from 'rxjs';
 import type { PushArchiveItem } from '~/models/analytics/push-message';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { PushManager } from '~/services/analytics/push-manager';
+import { PushManager } from '~/services/analytics/push/push-manager';
 import { RetryStrategy } from '~/services/api/retry-strategy';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import type { FieldTree } from '@angular/forms/signals';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvCheck } from '~/components/ui/tv-check';
+import { TvCheck } from '~/components/ui/forms/tv-check';
 import { loyaltyDocuments } from '~/models/customer/loyalty-documents';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { NavPages } from '~/models/ui/nav-pages';
-import { PushArchiveSvc } from '~/services/analytics/push-archive-svc';
+import { PushArchiveSvc } from '~/services/analytics/push/push-archive-svc';
 import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { provideTranslations } from '~/services/ui/translations';
 import { MessageNotifierComponent } from './message-notifier';

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AnalyticsValue } from '~/models/analytics/analytics-value';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { PushArchiveSvc } from '~/services/analytics/push-archive-svc';
+import { PushArchiveSvc } from '~/services/analytics/push/push-archive-svc';
 import { RootNavigation } from '~/services/ui/navigation/root-navigation';
 import { TvIcon } from './tv-icon';
 

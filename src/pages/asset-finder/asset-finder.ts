@@ -12,7 +12,7 @@ import { fits } from '~/components/ui/forms/fits';
 import { submitForm } from '~/components/ui/forms/submit-form';
 import { MessageNotifierComponent } from '~/components/ui/message-notifier';
 import { TvCta } from '~/components/ui/tv-cta';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TvMenuButton } from '~/components/ui/tv-menu-button';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';

@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { PaymentSelectorComponent } from '~/components/booking/payment/payment-selector';
 import { PaymentSelectorExtraComponent } from '~/components/booking/payment/payment-selector-extra';
-import { TvCheck } from '~/components/ui/tv-check';
+import { TvCheck } from '~/components/ui/forms/tv-check';
 import { BookingIdentity, SessionIntent } from '~/models/booking/booking-identity';
 import { Cart } from '~/models/booking/cart/cart';
 import { PaymentCategory } from '~/models/booking/payment/payment-enums';

@@ -14,7 +14,7 @@ import type { TicketJourney } from '~/models/ticket/ticket-journey';
 import { TicketOperation } from '~/models/ticket/ticket-vocabulary';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { AvailabilityReducer } from '~/services/booking/availability-reducer';
+import { AvailabilityReducer } from '~/services/booking/search/availability-reducer';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { CancellationFlow } from '~/services/booking/cancellation-flow';
 import { StoreHelper } from '~/services/booking/store-helper';

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PersonalDataNotice } from '~/components/customer/personal-data-notice';
 import { fits } from '~/components/ui/forms/fits';
 import { submitForm } from '~/components/ui/forms/submit-form';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import type { Passenger } from '~/models/booking/passengers/passengers';

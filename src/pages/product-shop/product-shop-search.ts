@@ -9,7 +9,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { RoutePnlComponent } from '~/components/booking/route-panel/route-panel';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { SlideshowComponent } from '~/components/editorial/slideshow/slideshow';
-import { TvCheck } from '~/components/ui/tv-check';
+import { TvCheck } from '~/components/ui/forms/tv-check';
 import { MessageNotifierComponent } from '~/components/ui/message-notifier';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvMenuButton } from '~/components/ui/tv-menu-button';

@@ -7,7 +7,7 @@ import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { fits, fitsOnceTyped } from '~/components/ui/forms/fits';
 import { submitForm } from '~/components/ui/forms/submit-form';
 import { TvCta } from '~/components/ui/tv-cta';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import { ScreenName } from '~/models/analytics/screen-name';

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideIonic } from '~/app/provide-ionic';
 import type { PushArchiveItem } from '~/models/analytics/push-message';
-import { PushArchiveSvc } from '~/services/analytics/push-archive-svc';
+import { PushArchiveSvc } from '~/services/analytics/push/push-archive-svc';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { RootNavigation } from '~/services/ui/navigation/root-navigation';

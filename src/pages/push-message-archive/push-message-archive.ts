@@ -13,7 +13,7 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { PushArchiveSvc } from '~/services/analytics/push-archive-svc';
+import { PushArchiveSvc } from '~/services/analytics/push/push-archive-svc';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';

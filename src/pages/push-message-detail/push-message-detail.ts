@@ -8,7 +8,7 @@ import type { PushArchiveItem } from '~/models/analytics/push-message';
 import { ScreenName } from '~/models/analytics/screen-name';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
-import { PushArchiveSvc } from '~/services/analytics/push-archive-svc';
+import { PushArchiveSvc } from '~/services/analytics/push/push-archive-svc';
 import { EditorialCtaRule } from '~/services/editorial/editorial-cta-rule';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 

@@ -7,7 +7,7 @@ import { lastValueFrom } from 'rxjs';
 import { CardBrands } from '~/components/booking/payment/card-brands';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { MessageNotifierComponent } from '~/components/ui/message-notifier';
-import { TvCheck } from '~/components/ui/tv-check';
+import { TvCheck } from '~/components/ui/forms/tv-check';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvMenuButton } from '~/components/ui/tv-menu-button';
 import { TvPageHeader } from '~/components/ui/tv-page-header';

@@ -7,7 +7,7 @@ import { Language } from '~/config/language';
 import { ProductCatalogue } from '~/models/booking/fares/product-catalogue';
 import { DateHelper } from '~/models/common/date-helper';
 import { StorageKey } from '~/models/device/storage-key';
-import { PushManager } from '~/services/analytics/push-manager';
+import { PushManager } from '~/services/analytics/push/push-manager';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';

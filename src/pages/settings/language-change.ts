@@ -6,7 +6,7 @@ import type { Language } from '~/config/language';
 import { DateHelper } from '~/models/common/date-helper';
 import type { Place } from '~/models/reference/place';
 import { isStation } from '~/models/reference/place';
-import { PushManager } from '~/services/analytics/push-manager';
+import { PushManager } from '~/services/analytics/push/push-manager';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import type { StoredRecord } from '~/services/device/storage/stored-record';

@@ -3,7 +3,7 @@ import { provideIonic } from '~/app/provide-ionic';
 import { Language } from '~/config/language';
 import { PushFlag } from '~/models/device/device-settings';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { PushManager } from '~/services/analytics/push-manager';
+import { PushManager } from '~/services/analytics/push/push-manager';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';

@@ -17,7 +17,7 @@ import { ScreenName } from '~/models/analytics/screen-name';
 import { PushFlag } from '~/models/device/device-settings';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { PushManager } from '~/services/analytics/push-manager';
+import { PushManager } from '~/services/analytics/push/push-manager';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';

@@ -3,7 +3,7 @@ import { provideStore } from '@ngrx/store';
 import { BehaviorSubject } from 'rxjs';
 import { provideIonic } from '~/app/provide-ionic';
 import type { PushInfo } from '~/models/analytics/push-message';
-import { PushManager } from '~/services/analytics/push-manager';
+import { PushManager } from '~/services/analytics/push/push-manager';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { StackView } from '~/services/ui/navigation/stack-view';
 import { provideTranslations } from '~/services/ui/translations';

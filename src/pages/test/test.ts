@@ -7,7 +7,7 @@ import { LoginNotifierComponent } from '~/components/customer/login-notifier';
 import { TvMenuButton } from '~/components/ui/tv-menu-button';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
 import { AppGlobals } from '~/config/app-globals';
-import { PushManager } from '~/services/analytics/push-manager';
+import { PushManager } from '~/services/analytics/push/push-manager';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { DeviceInfo } from '~/services/device/device-info';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';

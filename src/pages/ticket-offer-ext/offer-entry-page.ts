@@ -15,7 +15,7 @@ import { GetBookingRequest } from '~/models/ticket/get-booking-request';
 import type { Ticket } from '~/models/ticket/ticket';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { AvailabilityReducer } from '~/services/booking/availability-reducer';
+import { AvailabilityReducer } from '~/services/booking/search/availability-reducer';
 import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { HeldBooking } from '~/services/booking/held-booking';

@@ -10,7 +10,7 @@ import { Cart } from '~/models/booking/cart/cart';
 import type { Ticket } from '~/models/ticket/ticket';
 import type { TicketJourney } from '~/models/ticket/ticket-journey';
 import { storeCart } from '~/store/booking/booking-selectors';
-import { AvailabilityReducer } from './availability-reducer';
+import { AvailabilityReducer } from './search/availability-reducer';
 import { BookingFlow } from './booking-flow';
 import { BookingSvc } from './booking-svc';
 import { StoreHelper } from './store-helper';

@@ -13,8 +13,8 @@ import { PromotionType } from '~/models/customer/agent';
 import { AppMonitoringSvc } from '~/services/api/app-monitoring-svc';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { FailedStep } from '~/services/booking/failed-step';
-import type { AvailableTrains } from '~/services/booking/train-search';
-import { TrainSearch } from '~/services/booking/train-search';
+import type { AvailableTrains } from '~/services/booking/search/train-search';
+import { TrainSearch } from '~/services/booking/search/train-search';
 import { CustomerSvc } from '~/services/customer/customer-svc';
 import { LoaderUI } from '~/services/ui/overlays/loader-ui';
 import {

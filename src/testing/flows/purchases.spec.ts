@@ -3,7 +3,7 @@ import type { PaymentModel } from '~/models/booking/payment/payment-model';
 import { Currency } from '~/models/common/currency';
 import { CommonHelper } from '~/models/common/common-helper';
 import type { Ticket } from '~/models/ticket/ticket';
-import type { PaymentOutcome } from '~/services/booking/payment-outcome';
+import type { PaymentOutcome } from '~/services/booking/payment/payment-outcome';
 import { card, creditFile, paypal, voucher } from '~/testing/payments';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { provideStoreWithEffects } from '~/testing/store-with-effects';

@@ -13,7 +13,7 @@ import { Currency } from '~/models/common/currency';
 import { LoungeCostType, UpgradeCostType } from '~/models/ticket/ancillary-offers';
 import type { Ticket } from '~/models/ticket/ticket';
 import type { TicketJourney } from '~/models/ticket/ticket-journey';
-import type { PaymentOutcome } from '~/services/booking/payment-outcome';
+import type { PaymentOutcome } from '~/services/booking/payment/payment-outcome';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AncillaryFlow } from '~/services/booking/ancillaries/ancillary-flow';
 import { AuthSvc } from '~/services/customer/auth-svc';

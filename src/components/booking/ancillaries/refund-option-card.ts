@@ -5,7 +5,7 @@ import { TvIcon } from '~/components/ui/tv-icon';
 import { GivesWay } from '~/directives/ui/gives-way';
 import type { RefundOptionSolutions } from '~/models/booking/ancillaries/refund-option';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
-import { AncillaryRefundOptHelper } from '~/services/booking/ancillary-refund-opt-helper';
+import { AncillaryRefundOptHelper } from '~/services/booking/ancillaries/ancillary-refund-opt-helper';
 import { Popovers } from '~/services/ui/overlays/popovers';
 import { PopoverInfoComponent } from '~/shared/ui/popover-info';
 

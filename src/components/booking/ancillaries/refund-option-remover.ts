@@ -7,7 +7,7 @@ import { HoldResponseReader } from '~/models/booking/hold/hold-response-reader';
 import { Currency } from '~/models/common/currency';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
-import { AncillaryRefundOptHelper } from '~/services/booking/ancillary-refund-opt-helper';
+import { AncillaryRefundOptHelper } from '~/services/booking/ancillaries/ancillary-refund-opt-helper';
 import { whileShown } from '~/services/ui/navigation/while-shown';
 import { Popovers } from '~/services/ui/overlays/popovers';
 import { PopoverInfoComponent } from '~/shared/ui/popover-info';

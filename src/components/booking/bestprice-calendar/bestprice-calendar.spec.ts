@@ -7,8 +7,8 @@ import { Currency } from '~/models/common/currency';
 import type { SearchDates } from '~/models/booking/search/route';
 import { SearchRequest } from '~/models/booking/search/search-request';
 import { JourneySide } from '~/models/reference/journey-enums';
-import type { DayBestPrice, DayRequest } from '~/services/booking/train-search';
-import { TrainSearch } from '~/services/booking/train-search';
+import type { DayBestPrice, DayRequest } from '~/services/booking/search/train-search';
+import { TrainSearch } from '~/services/booking/search/train-search';
 import { describeInEveryZone } from '~/testing/device-zone';
 import { BestpriceCalendarComponent } from './bestprice-calendar';
 

@@ -31,7 +31,7 @@ import type { ComponentEvent } from '~/models/ui/component-event';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { DateFormatPipe } from '~/pipes/ui/date-format';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { TrainSearch } from '~/services/booking/train-search';
+import { TrainSearch } from '~/services/booking/search/train-search';
 import { afterPaint } from '~/services/ui/after-paint';
 
 const DAYS_PER_PAGE = 3;

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvFieldButton } from '~/components/ui/tv-field-button';
+import { TvFieldButton } from '~/components/ui/forms/tv-field-button';
 import { TvIcon } from '~/components/ui/tv-icon';
 import type { DayRange, SelectableDays } from '~/models/booking/search/calendar-days';
 import { startOfDay } from '~/models/common/days';

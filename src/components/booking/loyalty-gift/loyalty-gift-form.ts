@@ -2,7 +2,7 @@ import { Component, input, linkedSignal, output } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { fits } from '~/components/ui/forms/fits';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { InputTitleCaseDirective } from '~/directives/ui/input-title-case';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import type { LoyaltyGiftReceiver } from '~/models/booking/passengers/passengers';

@@ -7,7 +7,7 @@ import { combineLatest, defer, filter, map, of, take } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { CustomerConsents } from '~/components/customer/customer-consents';
 import { fits } from '~/components/ui/forms/fits';
-import { TvPassword } from '~/components/ui/tv-password';
+import { TvPassword } from '~/components/ui/forms/tv-password';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvNotice } from '~/components/ui/tv-notice';
 import type { UpsertCustomerAnswer } from '~/models/api/customer-messages';

@@ -3,7 +3,7 @@ import type { FieldTree } from '@angular/forms/signals';
 import { FormField, required, schema, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { fits } from '~/components/ui/forms/fits';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import { recognizeCreditCardType } from '~/models/booking/payment/card-brand';
 import { FormValidators } from '~/models/common/form-validators';

@@ -3,8 +3,8 @@ import { applyWhen, form, FormField, maxLength, required, validate } from '@angu
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { submitForm } from '~/components/ui/forms/submit-form';
-import { TvCheck } from '~/components/ui/tv-check';
-import { TvField } from '~/components/ui/tv-field';
+import { TvCheck } from '~/components/ui/forms/tv-check';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { getCssByCodeValue, recognizeCreditCardType } from '~/models/booking/payment/card-brand';
 import { PaymentCategory, PaymentCode, PaymentType } from '~/models/booking/payment/payment-enums';

@@ -1,7 +1,7 @@
 import { Component, computed, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvCheck } from '~/components/ui/tv-check';
+import { TvCheck } from '~/components/ui/forms/tv-check';
 import { TvNotice } from '~/components/ui/tv-notice';
 import { PaymentCategory, PaymentCode, PaymentType } from '~/models/booking/payment/payment-enums';
 import { PaymentModel } from '~/models/booking/payment/payment-model';

@@ -8,8 +8,8 @@ import { fitIdentityToRoute, fitPaxsToRoute } from '~/models/booking/search/mark
 import type { Station } from '~/models/reference/station';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import type { SearchHistoryItem } from '~/services/booking/search-history-storage';
-import { SearchHistorySvc } from '~/services/booking/search-history-svc';
+import type { SearchHistoryItem } from '~/services/booking/search/search-history-storage';
+import { SearchHistorySvc } from '~/services/booking/search/search-history-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { StationSvc } from '~/services/reference/station-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';

@@ -11,7 +11,7 @@ import { SearchRequest } from '~/models/booking/search/search-request';
 import { DeepLinkParser } from '~/models/ui/deep-link-parser';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AppMonitoringSvc } from '~/services/api/app-monitoring-svc';
-import { SearchHistorySvc } from '~/services/booking/search-history-svc';
+import { SearchHistorySvc } from '~/services/booking/search/search-history-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { SeaConnSvc } from '~/services/reference/content/sea-conn-svc';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';

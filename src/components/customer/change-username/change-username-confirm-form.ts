@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { lastValueFrom } from 'rxjs';
 import { submitForm } from '~/components/ui/forms/submit-form';
 import { TvCta } from '~/components/ui/tv-cta';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import type { ChangeUsernameConfirmData } from '~/models/customer/change-username-confirm-data';
 import { NavPages } from '~/models/ui/nav-pages';

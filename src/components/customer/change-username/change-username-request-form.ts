@@ -7,7 +7,7 @@ import { lastValueFrom } from 'rxjs';
 import { fits } from '~/components/ui/forms/fits';
 import { submitForm } from '~/components/ui/forms/submit-form';
 import { TvCta } from '~/components/ui/tv-cta';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import { FormValidators } from '~/models/common/form-validators';
 import { NavPages } from '~/models/ui/nav-pages';

@@ -5,7 +5,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { lastValueFrom } from 'rxjs';
 import { fits } from '~/components/ui/forms/fits';
 import { submitForm } from '~/components/ui/forms/submit-form';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import { CorporateAssociationOperation } from '~/models/api/customer-messages';

@@ -15,11 +15,11 @@ import { CorporateEmailOperationFormComponent } from '~/components/customer/corp
 import { CustomerConsents } from '~/components/customer/customer-consents';
 import { AddressFields } from '~/components/ui/forms/address-fields';
 import { TvCta } from '~/components/ui/tv-cta';
-import { TvCheck } from '~/components/ui/tv-check';
-import { TvField } from '~/components/ui/tv-field';
+import { TvCheck } from '~/components/ui/forms/tv-check';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvMessage } from '~/components/ui/tv-message';
-import { TvPassword } from '~/components/ui/tv-password';
+import { TvPassword } from '~/components/ui/forms/tv-password';
 import { TvSkeleton } from '~/components/ui/tv-skeleton';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import { ScreenName } from '~/models/analytics/screen-name';

@@ -12,7 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { submitForm } from '~/components/ui/forms/submit-form';
 import { TvCta } from '~/components/ui/tv-cta';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { ENV } from '~/config/env';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';

@@ -6,7 +6,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { catchError, EMPTY } from 'rxjs';
 import { AddressFields } from '~/components/ui/forms/address-fields';
 import { submitForm } from '~/components/ui/forms/submit-form';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import type { InvoiceMode } from '~/models/shop/invoice-entry';

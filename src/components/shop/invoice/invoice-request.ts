@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import { catchError, EMPTY, finalize } from 'rxjs';
-import { TvCheck } from '~/components/ui/tv-check';
+import { TvCheck } from '~/components/ui/forms/tv-check';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { ScreenName } from '~/models/analytics/screen-name';
 import { FlowContext } from '~/models/reference/flow-context';

@@ -1,6 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvCheck } from '~/components/ui/tv-check';
+import { TvCheck } from '~/components/ui/forms/tv-check';
 import type { InvoiceMode } from '~/models/shop/invoice-entry';
 import { ProfileType } from '~/models/shop/invoice-entry';
 import { PersonType } from '~/models/shop/invoice-profile';

@@ -17,7 +17,7 @@ import { TicketOperation } from '~/models/ticket/ticket-vocabulary';
 import { PriceTextPipe } from '~/pipes/booking/price-text';
 import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import { AvailabilityReducer } from '~/services/booking/availability-reducer';
+import { AvailabilityReducer } from '~/services/booking/search/availability-reducer';
 import { PlatformInfo } from '~/services/device/platform-info';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { VyxSeaConnectionsSvc } from '~/services/reference/content/vyx-sea-connections-svc';

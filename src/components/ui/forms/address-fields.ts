@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import type { FieldTree } from '@angular/forms/signals';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import { nameCase } from '~/models/common/name-case';
 import type { LocationData, LocationEntry } from '~/services/reference/assets-svc';

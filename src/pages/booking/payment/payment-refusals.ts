@@ -13,7 +13,7 @@ import type { PaymentModel } from '~/models/booking/payment/payment-model';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
 import { findRefusalKey } from '~/services/booking/after-payment/refusal-key';
-import type { PaymentOutcome } from '~/services/booking/payment-outcome';
+import type { PaymentOutcome } from '~/services/booking/payment/payment-outcome';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';

@@ -13,7 +13,7 @@ import { readRoute } from '~/models/booking/journeys/journey-route';
 import { BookingFlowRules } from '~/models/booking/rules/booking-flow-rules';
 import type { JourneyView } from '~/models/booking/journeys/side-view';
 import { AppsFlyerSvc } from '~/services/analytics/apps-flyer-svc';
-import { AvailabilityReducer } from '~/services/booking/availability-reducer';
+import { AvailabilityReducer } from '~/services/booking/search/availability-reducer';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { StationSvc } from '~/services/reference/station-svc';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';

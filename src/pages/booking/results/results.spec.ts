@@ -10,7 +10,7 @@ import { DateHelper } from '~/models/common/date-helper';
 import { JourneySide } from '~/models/reference/journey-enums';
 import { SearchPage } from '~/pages/booking/search/search';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { AvailabilityReducer } from '~/services/booking/availability-reducer';
+import { AvailabilityReducer } from '~/services/booking/search/availability-reducer';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { DeepLinker } from '~/services/ui/navigation/deep-linker';
 import { RootNavigation } from '~/services/ui/navigation/root-navigation';

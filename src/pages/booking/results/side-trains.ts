@@ -10,7 +10,7 @@ import { SearchRequest } from '~/models/booking/search/search-request';
 import type { SideView } from '~/models/booking/journeys/side-view';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
-import { AvailabilityReducer } from '~/services/booking/availability-reducer';
+import { AvailabilityReducer } from '~/services/booking/search/availability-reducer';
 import { whileShown } from '~/services/ui/navigation/while-shown';
 import { Windows } from '~/services/ui/overlays/windows';
 import { UpdateFilter } from '~/store/booking/booking-actions';

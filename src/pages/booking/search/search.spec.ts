@@ -8,7 +8,7 @@ import { DateHelper } from '~/models/common/date-helper';
 import { addDays } from '~/models/common/days';
 import type { Carnet } from '~/models/shop/carnet';
 import { NavPages } from '~/models/ui/nav-pages';
-import { SearchHistorySvc } from '~/services/booking/search-history-svc';
+import { SearchHistorySvc } from '~/services/booking/search/search-history-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { StationSvc } from '~/services/reference/station-svc';
 import { VyxSeaConnectionsSvc } from '~/services/reference/content/vyx-sea-connections-svc';

@@ -7,7 +7,7 @@ import { SeatmapAccessCardComponent } from '~/components/booking/seats/seatmap-a
 import { Cart } from '~/models/booking/cart/cart';
 import { FeeCode } from '~/models/booking/charges/fee-code';
 import { NavPages } from '~/models/ui/nav-pages';
-import { AvailabilityReducer } from '~/services/booking/availability-reducer';
+import { AvailabilityReducer } from '~/services/booking/search/availability-reducer';
 import { SeatMapFlow } from '~/services/booking/seats/seat-map-flow';
 import { SeatMapVYXSvc } from '~/services/booking/seats/seat-map-vyx-svc';
 import { StoreHelper } from '~/services/booking/store-helper';

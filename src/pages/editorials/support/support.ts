@@ -9,7 +9,7 @@ import { FaqListComponent } from '~/components/editorial/faq-list/faq-list';
 import { EditorialFrame } from '~/components/editorial/frame/editorial-frame';
 import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
 import { EditorialPicture } from '~/components/editorial/frame/editorial-picture';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import { ScreenName } from '~/models/analytics/screen-name';

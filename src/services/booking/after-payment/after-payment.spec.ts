@@ -25,8 +25,8 @@ import { Traveller } from '~/testing/traveller';
 import type { Fault } from '../../../../simulator/frame/faults';
 import { createSimulator } from '../../../../simulator/simulator';
 import type { Simulator } from '../../../../simulator/simulator';
-import { BookingPayment } from '~/services/booking/booking-payment';
-import type { FinishedBooking } from '~/services/booking/payment-outcome';
+import { BookingPayment } from '~/services/booking/payment/booking-payment';
+import type { FinishedBooking } from '~/services/booking/payment/payment-outcome';
 import { AfterPayment } from './after-payment';
 
 const toKeep: CardRecord = {

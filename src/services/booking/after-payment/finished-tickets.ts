@@ -7,7 +7,7 @@ import { Currency } from '~/models/common/currency';
 import { Ticket } from '~/models/ticket/ticket';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
-import type { FinishedBooking } from '~/services/booking/payment-outcome';
+import type { FinishedBooking } from '~/services/booking/payment/payment-outcome';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { TicketPrefSvc } from '~/services/ticket/ticket-pref-svc';

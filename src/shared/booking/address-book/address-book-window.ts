@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvCheck } from '~/components/ui/tv-check';
+import { TvCheck } from '~/components/ui/forms/tv-check';
 import { TvCta } from '~/components/ui/tv-cta';
 import { TvMessage } from '~/components/ui/tv-message';
 import { TvSkeleton } from '~/components/ui/tv-skeleton';

@@ -7,7 +7,7 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvCta } from '~/components/ui/tv-cta';
-import { TvFieldButton } from '~/components/ui/tv-field-button';
+import { TvFieldButton } from '~/components/ui/forms/tv-field-button';
 import type { DayRange, SelectableDays } from '~/models/booking/search/calendar-days';
 import { addDays, startOfDay } from '~/models/common/days';
 import { dayBlocks, pickInRange } from '~/models/booking/search/calendar-days';

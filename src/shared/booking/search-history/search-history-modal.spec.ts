@@ -3,7 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { NO_PROMOCODE } from '~/models/booking/booking-state';
 import { SearchFilter } from '~/models/booking/search/search-filter';
 import { SearchRequest } from '~/models/booking/search/search-request';
-import type { SearchHistoryItem } from '~/services/booking/search-history-storage';
+import type { SearchHistoryItem } from '~/services/booking/search/search-history-storage';
 import { StationSvc } from '~/services/reference/station-svc';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
 import { SearchHistoryModal } from './search-history-modal';

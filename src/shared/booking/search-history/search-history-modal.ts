@@ -5,7 +5,7 @@ import { TvIcon } from '~/components/ui/tv-icon';
 import { TvMessage } from '~/components/ui/tv-message';
 import { TvWindowHeader } from '~/components/ui/tv-window-header';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
-import type { SearchHistoryItem } from '~/services/booking/search-history-storage';
+import type { SearchHistoryItem } from '~/services/booking/search/search-history-storage';
 import { StationSvc } from '~/services/reference/station-svc';
 import { OpenWindow } from '~/services/ui/overlays/open-window';
 

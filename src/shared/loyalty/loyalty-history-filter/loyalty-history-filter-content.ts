@@ -7,7 +7,7 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvWindowHeader } from '~/components/ui/tv-window-header';
 import { GaTrackingHeaderClickDirective } from '~/directives/analytics/ga-tracking-header-click';

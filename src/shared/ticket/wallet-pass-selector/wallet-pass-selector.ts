@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvCheck } from '~/components/ui/tv-check';
+import { TvCheck } from '~/components/ui/forms/tv-check';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvWindowHeader } from '~/components/ui/tv-window-header';
 import type { Passenger } from '~/models/booking/passengers/passengers';

@@ -17,7 +17,7 @@ import type { Observable } from 'rxjs';
 import { PaymentActionComponent } from '~/components/booking/payment/payment-action';
 import { PaymentPanelBase } from '~/components/booking/payment/payment-panel-base';
 import { submitForm } from '~/components/ui/forms/submit-form';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TvNotice } from '~/components/ui/tv-notice';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 import type { ErrorApi } from '~/models/api/error-api';

@@ -18,11 +18,11 @@ import { card, paypal, voucher } from '~/testing/payments';
 import { provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { provideStoreWithEffects } from '~/testing/store-with-effects';
 import { Traveller } from '~/testing/traveller';
-import type { Fault } from '../../../simulator/frame/faults';
-import { createSimulator } from '../../../simulator/simulator';
-import type { Simulator } from '../../../simulator/simulator';
+import type { Fault } from '../../../../simulator/frame/faults';
+import { createSimulator } from '../../../../simulator/simulator';
+import type { Simulator } from '../../../../simulator/simulator';
 import { BookingPayment } from './booking-payment';
-import { BookingSvc } from './booking-svc';
+import { BookingSvc } from '~/services/booking/booking-svc';
 
 describe('BookingPayment', () => {
   let simulator: Simulator;

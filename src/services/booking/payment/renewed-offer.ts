@@ -12,9 +12,9 @@ import { ManageUpgradeRequest } from '~/models/ticket/manage-upgrade-request';
 import { AppEvent } from '~/models/ui/app-event';
 import { EventsMng } from '~/services/ui/events-mng';
 import { storeBooking } from '~/store/booking/booking-selectors';
-import { BookingFlow } from './booking-flow';
-import { BookingSvc } from './booking-svc';
-import { HoldFlow } from './hold-flow';
+import { BookingFlow } from '~/services/booking/booking-flow';
+import { BookingSvc } from '~/services/booking/booking-svc';
+import { HoldFlow } from '~/services/booking/hold-flow';
 
 /** Has the back end offer once more what the session was about to pay. What was paid in the session is dropped. */
 @Injectable({ providedIn: 'root' })

@@ -5,7 +5,7 @@ import type { Observable } from 'rxjs';
 import type { Cart } from '~/models/booking/cart/cart';
 import type { PaymentModel } from '~/models/booking/payment/payment-model';
 import { storeBookingIsChanging } from '~/store/ui/ui-selectors';
-import { HeldBooking } from './held-booking';
+import { HeldBooking } from '~/services/booking/held-booking';
 import type { PaymentBrowser, PaymentOutcome } from './payment-outcome';
 import { PaymentSteps } from './payment-steps';
 import { PaymentVisits } from './payment-visits';

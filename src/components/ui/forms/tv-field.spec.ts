@@ -4,8 +4,8 @@ import { TestBed } from '@angular/core/testing';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { provideTranslateService } from '@ngx-translate/core';
 import { FormValidators } from '~/models/common/form-validators';
-import { fits } from './forms/fits';
-import { submitForm } from './forms/submit-form';
+import { fits } from './fits';
+import { submitForm } from './submit-form';
 import { TvCheck } from './tv-check';
 import { TvField } from './tv-field';
 

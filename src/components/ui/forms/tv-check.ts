@@ -1,6 +1,6 @@
 import { Component, ViewEncapsulation } from '@angular/core';
-import { FieldMessage } from './forms/field-message';
-import { FramedControl } from './forms/framed-control';
+import { FieldMessage } from './field-message';
+import { FramedControl } from './framed-control';
 
 /**
  * A box to tick, a switch (`role="switch"`) or a small round choice, with a label that may be long and hold links:
@@ -16,7 +16,7 @@ import { FramedControl } from './forms/framed-control';
     </label>
     <p field-message [id]="id + '-message'" [message]="message()" [hint]="hint()"></p>
   `,
-  styleUrl: './forms/tv-check.css',
+  styleUrl: './tv-check.css',
   encapsulation: ViewEncapsulation.None,
 })
 export class TvCheck extends FramedControl {}

@@ -2,7 +2,7 @@ import { Component, input, signal } from '@angular/core';
 import type { FieldTree } from '@angular/forms/signals';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { TvField } from '~/components/ui/tv-field';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
 

@@ -1,7 +1,7 @@
 import { Component, input, model } from '@angular/core';
 import type { FormValueControl, ValidationError } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { messageOf } from './forms/message-of';
+import { messageOf } from './message-of';
 
 let buttons = 0;
 

@@ -9,8 +9,8 @@ import type { AuthSvc } from '~/services/customer/auth-svc';
 import { VyxFareGridsSvc } from '~/services/reference/content/vyx-fare-grids-svc';
 import { lastValueInVirtualTime, outcomeOf, provideSimulatedBackEnd } from '~/testing/simulated-back-end';
 import { createFareForTwo, createTrain } from '~/testing/train-fixtures';
-import { createSimulator } from '../../../simulator/simulator';
-import type { Simulator } from '../../../simulator/simulator';
+import { createSimulator } from '../../../../simulator/simulator';
+import type { Simulator } from '../../../../simulator/simulator';
 import { TrainSearch } from './train-search';
 
 describe('TrainSearch', () => {

@@ -33,7 +33,7 @@ import type { Agent } from '~/models/customer/agent';
 import type { AuthInfo } from '~/models/customer/auth-info';
 import { CacheKey, CacheSvc } from '~/services/api/cache-svc';
 import { storeHoldResp } from '~/store/booking/booking-selectors';
-import { BookingSvc, READ_SHORTLY } from './booking-svc';
+import { BookingSvc, READ_SHORTLY } from '~/services/booking/booking-svc';
 
 export type PaymentResult =
   | ['3DS_FLOW_REQUIRED', BalanceStatus, ThreeDSecureAuthRes]

@@ -1,6 +1,6 @@
 import { Component, computed, input, ViewEncapsulation } from '@angular/core';
-import { FieldMessage } from './forms/field-message';
-import { FramedControl } from './forms/framed-control';
+import { FieldMessage } from './field-message';
+import { FramedControl } from './framed-control';
 import { TvFieldButton } from './tv-field-button';
 
 /**
@@ -16,7 +16,7 @@ import { TvFieldButton } from './tv-field-button';
     <div class="tv-field-control"><ng-content /><ng-content select="[end]" /></div>
     <p field-message [id]="id + '-message'" [message]="message()" [proposal]="proposal()" [hint]="hint()"></p>
   `,
-  styleUrl: './forms/tv-field.css',
+  styleUrl: './tv-field.css',
   encapsulation: ViewEncapsulation.None,
 })
 export class TvFieldFrame extends FramedControl {

@@ -6,8 +6,8 @@ import { AppGlobals } from '~/config/app-globals';
 import type { AcsResponse, ThreeDSecureAuthRes } from '~/models/api/booking-messages';
 import type { PaypalAccount } from '~/models/booking/payment/payment-model';
 import { storeBookingIsChanging } from '~/store/ui/ui-selectors';
-import { BookingSvc } from './booking-svc';
-import { HeldBooking } from './held-booking';
+import { BookingSvc } from '~/services/booking/booking-svc';
+import { HeldBooking } from '~/services/booking/held-booking';
 import type { PaymentBrowser } from './payment-outcome';
 
 /** Asks for the traveller's consent on the pages of card issuers and PayPal, whatever is being paid. */
