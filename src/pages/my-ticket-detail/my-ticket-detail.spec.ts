@@ -156,6 +156,14 @@ describe('TicketDetailPage', () => {
     expect(reads()).toBe(0);
   });
 
+  it('tells of a change once, not after another one that was given up', async () => {
+    const page = await show({ changeLabel: 'TICKET.CANCEL_JOURNEY_DONE' });
+    expect(page.find('.done')).toHaveLength(1);
+    page.leave();
+    page.enter();
+    expect(page.find('.done')).toHaveLength(0);
+  });
+
   it('leads to what is left of a ticket that was cancelled elsewhere', async () => {
     await logIn();
     const model = await traveller.openTicket('PAIR22', 'Marco', 'Ferri');

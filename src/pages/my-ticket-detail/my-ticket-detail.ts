@@ -92,6 +92,7 @@ export class TicketDetailPage extends TraceablePage {
   private readonly deleteType = computed(() => this.params().deleteType ?? '');
   /** Done once, not at every return. */
   private readonly customAction = linkedSignal(() => this.params().customAction);
+  private readonly changeLabel = linkedSignal(() => this.params().changeLabel);
   protected readonly opensPassSelector = computed(
     () => this.view.shown() && this.customAction() === SHOW_PNR_PASS_SELECTOR,
   );
@@ -109,7 +110,7 @@ export class TicketDetailPage extends TraceablePage {
     }),
   );
   protected readonly ticketConfig = computed(() => this.offer().config);
-  protected readonly doneLabel = computed(() => this.offer().deleteLabel || this.params().changeLabel);
+  protected readonly doneLabel = computed(() => this.offer().deleteLabel || this.changeLabel());
   protected readonly showFareUnknownWarning = computed(() => this.offer().showFareUnknownWarning);
 
   private readonly reading = new TicketReading(this.ticket, this.showFareUnknownWarning);
@@ -133,6 +134,7 @@ export class TicketDetailPage extends TraceablePage {
 
   ionViewWillLeave(): void {
     this.customAction.set(null);
+    this.changeLabel.set(undefined);
     this.reading.stop();
     this.operations.stop();
   }
