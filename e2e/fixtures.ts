@@ -35,10 +35,10 @@ export const test = base.extend<Journey, Worker>({
     },
     { auto: true },
   ],
-  /** The browser refuses nothing that the app wants to load or run, and no error escapes but of a page that is offline. */
+  /** The browser refuses nothing that the app wants to load or run, and no error escapes but of code that is offline. */
   page: async ({ page }, use) => {
     const faults: string[] = [];
-    const isFault = (text: string) => /Content Security Policy|^ERROR (?!PageLoadError)/.test(text);
+    const isFault = (text: string) => /Content Security Policy|^ERROR (?!PageLoadError|[^]*Failed to fetch)/.test(text);
     page.on('console', (line) => isFault(line.text()) && faults.push(line.text()));
     await use(page);
     expect(faults).toEqual([]);
