@@ -37,6 +37,7 @@ const NO_ANSWER: readonly Fault['answer'][] = [
   'networkGone',
   'networkGone',
   'brokenJson',
+  { status: 200, body: '' },
   { status: 502, body: '<html>Bad gateway</html>' },
 ];
 

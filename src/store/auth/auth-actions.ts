@@ -31,4 +31,8 @@ export const LoginSuccess = createAction(
   ) => ({ payload, onCompleteActions, skipEffects, justRegistered }),
 );
 
-export const LoginFail = createAction('[AUTH] LOGIN_FAIL', (payload: ErrorApi) => ({ payload }));
+/** With `staysLogged` a customer was only asked for the password again, and has mistyped it. */
+export const LoginFail = createAction('[AUTH] LOGIN_FAIL', (payload: ErrorApi, staysLogged?: boolean) => ({
+  payload,
+  staysLogged,
+}));

@@ -19,5 +19,5 @@ export const authReducer = createReducer(
     const { Signature = state.Signature, Agent = state.Agent, Credentials = state.Credentials } = payload;
     return { Signature, Agent, Credentials: Credentials && { username: Credentials.username } };
   }),
-  on(LoginFail, (state) => ({ ...state, Signature: null, Agent: null })),
+  on(LoginFail, (state, { staysLogged }) => (staysLogged ? state : { ...state, Signature: null, Agent: null })),
 );

@@ -82,7 +82,7 @@ export class AuthEffects {
   ): readonly Action[] {
     if (result instanceof ErrorApi) {
       this.alertUI.showAlertByErrorApi(result, 'AUTH');
-      return [LoginFail(result)];
+      return [LoginFail(result, this.auth.isCustomerLogged())];
     }
     const { Credentials, Signature, Agent } = result;
     return [
