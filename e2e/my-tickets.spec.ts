@@ -26,7 +26,7 @@ async function readAtGate(page: Page, code: { x: number; y: number; width: numbe
   return new AztecCodeReader().decode(new BinaryBitmap(new HybridBinarizer(source))).getText();
 }
 
-test('a customer has the next journey at hand, also when the operator is silent', async ({ app, simulator }) => {
+test('a customer has the next journey at hand, also when login and operator fail', async ({ app, simulator }) => {
   await logIn(app, 'marco.ferri');
   const next = app.locator('page-home ticket-card');
   await expect(next).toContainText(/Next journey\s*Ticket RETRN2/);
@@ -38,7 +38,11 @@ test('a customer has the next journey at hand, also when the operator is silent'
   await expect(tickets.getByText('Lucia Ferri')).toBeVisible();
   await expectAccessible(app);
 
-  simulator.faults.add({ at: 'FindBooking', answer: 'none' }, { at: 'GetBooking', answer: 'none' });
+  const Login = { Username: 'marco.ferri@example.com' };
+  simulator.faults.add(
+    { at: 'Login', where: { Login }, answer: { status: 500 } },
+    { at: 'GetBooking', answer: 'none' },
+  );
   await boot(app);
   await expect(next).toContainText('RETRN2');
   // The phone keeps the whole ticket: nobody waits at a gate for an answer that does not come.

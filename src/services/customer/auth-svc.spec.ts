@@ -148,6 +148,17 @@ describe('the login of a launch', () => {
     expect((await launch()).currentCredentials).toEqual(GIULIA);
   });
 
+  it('counts the customer as absent until the password is refused', async () => {
+    await run((await launch()).login(GIULIA));
+    const auth = await launch();
+    simulator.faults.add({ at: 'Login', times: 2, answer: 'networkGone' });
+    await run(auth.autologin());
+    expect(auth.absentCustomer).toBe(auth.currentInfo.Agent!.CustomerId);
+    simulator.play('customersRefused');
+    await run(auth.autologin());
+    expect([auth.absentCustomer, auth.isAnonymousUser()]).toEqual([null, true]);
+  });
+
   it('goes on as a guest after a passing failure, and finds the customer at the next launch', async () => {
     await run((await launch()).login(GIULIA));
     const fail = () => simulator.faults.add({ at: 'Login', times: 1, answer: { status: 502 } });
