@@ -270,6 +270,24 @@ describe('another session in the meantime', () => {
     expect(await run(auth.login())).toMatchObject({ Agent: { Name: 'Giulia' } });
     expect((await launch()).currentCredentials).toEqual(ANONYMOUS);
   });
+
+  it('in another tab outlasts a logout here, also one that waits for a payment', async () => {
+    await run((await launch()).login(MARCO));
+    const ofMarco = await takeRecords();
+    const auth = await launch();
+    await run(auth.login(GIULIA));
+    const ofGiulia = await takeRecords();
+    await putRecords(ofMarco);
+    await auth.forgetAtNextLaunch();
+    expect(await takeRecords()).toEqual(ofMarco);
+
+    await putRecords(ofGiulia);
+    await auth.forgetAtNextLaunch();
+    await auth.forgetCustomer();
+    await putRecords(ofGiulia);
+    await run(auth.login());
+    expect(await takeRecords()).toEqual(ofGiulia);
+  });
 });
 
 describe('a customer who has logged out', () => {
