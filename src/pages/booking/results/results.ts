@@ -142,7 +142,7 @@ export class BookingResultsPage extends TraceablePage {
 
   ionViewWillEnter(): void {
     if (!this.wasLeft) return;
-    this.trains.refresh();
+    this.trains.comeBack();
     this.days.updateBestPriceComp();
   }
 
@@ -161,7 +161,7 @@ export class BookingResultsPage extends TraceablePage {
 
   /** Trains may have left while the app was away, and the day may be over. */
   onPlatformResume(): void {
-    if (this.session.isOutBound()) this.trains.refresh();
+    this.trains.refresh();
     this.days.updateBestPriceComp();
   }
 
