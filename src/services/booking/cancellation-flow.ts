@@ -45,7 +45,7 @@ export class CancellationFlow {
   takeOut(ticket: Ticket, journeys: readonly TicketJourney[]): Observable<Cart> {
     const quotation = this.cancel__getQuotation(ticket, journeys, false);
     return quotation.pipe(
-      // Who has thought about it for long has lost the session. The ticket was read into a new one by now.
+      // A traveller who hesitates for long loses the session. By now the ticket has been read into a new one.
       catchError((failure: ErrorApi) =>
         failure.code === ErrorCode.InvalidSessionToken ? quotation : throwError(() => failure),
       ),

@@ -20,7 +20,7 @@ export interface PageHooks {
   /** Runs in place of going back when the phone's back button is pressed. */
   backButtonHardwareAction?(): unknown;
   onPlatformResume?(longInBackground: boolean): unknown;
-  /** While it was covered, what it is about has ended: the way back passes it by. */
+  /** True when what it is for, such as a purchase, has ended while another page covered it: going back skips it. */
   isOver?(): boolean;
 }
 
