@@ -55,7 +55,7 @@ export const invoiceRules =
     validate(path.recipientCode, fits(RecipientCode, 'ERROR_MSG_BOX.RECIPIENT_CODE'));
     maxLength(path.recipientCode, 7, message('RECIPIENT_CODE'));
 
-    addressRules(path);
+    addressRules(path, fitsOnceTyped);
     required(path.streetType, message('STREET_TYPE'));
     required(path.streetName, message('ADDRESS'));
     maxLength(path.streetName, 52, message('ADDRESS'));
