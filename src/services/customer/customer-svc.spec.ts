@@ -104,6 +104,18 @@ describe('a customer’s record', () => {
     expect(await lastValueFrom(customerSvc.upsertCustomer({ ...ADD, Customer: FORM }))).toMatchObject({ code: 1529 });
   });
 
+  it('is found after a registration whose answer got lost, if it was made', async () => {
+    await lastValueFrom(auth.login(auth.anonymousCredential));
+    const ADD = { OperationType: CustomerOperationType.ADD, RequestedCustomerType: CustomerType.Red };
+    const register = () => lastValueFrom(customerSvc.upsertCustomer({ ...ADD, Customer: FORM }));
+    simulator.faults.add({ at: 'UpsertCustomer', answer: 'networkGone', times: 1 });
+    expect(await register()).toMatchObject({ message: 'client-side or network error' });
+    simulator.faults.add({ at: 'UpsertCustomer', answer: 'networkGone', times: 1, afterWork: true });
+    const answer = await register();
+    await logIn(FORM.email, 'Secret-22');
+    expect(answer).toEqual({ AcquiredRequest: true, CustomerId: customerSvc.getCustomerInSession()!.CustomerId });
+  });
+
   it.each([
     ['luca.moretti', 'has trips left', 1514],
     ['marco.ferri', 'has money in the wallet', 1515],
