@@ -6,6 +6,7 @@ import type {
   FinalizeBookingAnswer,
   GetBookingAnswer,
   GetSeatAvailabilityAnswer,
+  HoldBookingAnswer,
   PaymentNode,
   StartPayPalTransactionAnswer,
 } from '~/models/api/booking-messages';
@@ -467,6 +468,21 @@ describe('a ticket', () => {
     const changed = (await guest.readTicket('GUEST2', 'Mario')).Booking;
     expect(changed.Journeys![0].JourneySellKey).not.toBe(old.JourneySellKey);
     expect(changed.Passengers![0].PassengerFees).toMatchObject([{ FeeCode: 'CHG' }]);
+  });
+
+  it('tells of seats that change on the way as long as they do', async () => {
+    const { JourneyDateMarkets } = await guest.search();
+    const journey = JourneyDateMarkets![0].Journeys!.find(({ Segments }) => Segments[0].TrainNumber === '9313')!;
+    const fare = journey.Segments[0].Fares!.find(({ FareBasisCode }) => FareBasisCode === 'SBAS')!;
+    const tellsOfChange = ({ Booking, Warnings }: HoldBookingAnswer) => [
+      Booking!.BookingSpecialType!.includes('multilegseat'),
+      Warnings!.some(({ Code }) => Code === ErrorCode.IsMultiLegActiveWarning),
+    ];
+    const held = await guest.hold([{ journey, fare }], [Adult], { JourneySpecialOperation: { IsMultiLegSeat: true } });
+    expect(tellsOfChange(held)).toEqual([true, true]);
+    await guest.payByCard();
+    await guest.readTicket((await finalize(guest)).BookingSummary!.PNR);
+    expect(tellsOfChange(await guest.hold(await guest.choose('SBAS')))).toEqual([false, false]);
   });
 
   it('is left as it was by a deletion that nobody finishes', async () => {

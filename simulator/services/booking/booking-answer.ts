@@ -17,6 +17,7 @@ import { hasCharge, hasRefundOption, isAncillary } from './ancillaries';
 import { boatsFrom } from './boats';
 import type { BookedTrip, BookingFile, Charge, HeldBooking, Payment } from './booking-file';
 import { summarize, toWire } from './payment/ledger';
+import { hasSeatChange } from './seats';
 import { offerLater } from './ticket/later-offers';
 import { allows } from './ticket/ticket-changes';
 import { toFare, toLockChoice, toSegment } from './trip-answer';
@@ -129,7 +130,7 @@ export function toBooking(held: HeldBooking, context: Context): Booking {
     CurrencyCode: file.trips[0]?.fare.basis.kind.currency ?? 'EUR',
     IsClosedBooking: file.trips.every(({ rides }) => rides[rides.length - 1].arrival < now),
     ExternalPartnerUrl: hasPartner(file) ? context.origin + PARTNER_PAGE : null,
-    BookingSpecialType: [...file.specialTypes],
+    BookingSpecialType: [...file.specialTypes, ...(hasSeatChange(file) ? ['multilegseat'] : [])],
     BookingContact: { FirstName: first.firstName, LastName: first.lastName },
     FareLockInfoData: file.lock && !file.lock.isConfirmed ? toLockChoice(file.lock) : null,
     BookingSum: summarize(held),

@@ -24,7 +24,7 @@ import { findLoungeTerms } from './lounge-accesses';
 import { isFreeLounge } from './loyalty-benefits';
 import { readPassengers } from './passengers';
 import { settle, summarize } from './payment/ledger';
-import { seatEverybody, splitSeats } from './seats';
+import { hasSeatChange, seatEverybody, splitSeats } from './seats';
 import { refuse, sellTrips } from './selling';
 import { changeJourneys, deleteJourneys, renamePassengers } from './ticket/ticket-changes';
 
@@ -69,7 +69,7 @@ const answerWith = (held: HeldBooking, context: Context, warnings: readonly Erro
   Booking: toBooking(held, context),
   BookingSummary: { BookingSum: summarize(held) },
   Warnings: [
-    ...(held.file.specialTypes.includes('multilegseat') ? [ErrorCode.IsMultiLegActiveWarning] : []),
+    ...(hasSeatChange(held.file) ? [ErrorCode.IsMultiLegActiveWarning] : []),
     ...(missesBoat(held.file) ? [ErrorCode.UnableToReassignSSR] : []),
     ...warnings,
   ].map((code) => new BackEndFailure(code).body),

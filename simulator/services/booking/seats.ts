@@ -60,6 +60,12 @@ export function seatEverybody(operator: Operator, file: BookingFile): BookingFil
   return { ...file, seats };
 }
 
+/** Whether somebody leaves a seat for another one on the way. */
+export const hasSeatChange = ({ seats }: BookingFile): boolean =>
+  seats.some(({ ride, passenger, to }) =>
+    seats.some((next) => next.ride === ride && next.passenger === passenger && next.from === to),
+  );
+
 /** A single traveller changes seats half-way where no seat is free from end to end. */
 export function splitSeats(file: BookingFile): BookingFile {
   const rides = file.trips
@@ -76,9 +82,7 @@ export function splitSeats(file: BookingFile): BookingFile {
       { ...seat, seat: other?.seat ?? seat.seat, from: change },
     ];
   });
-  return seats.length > file.seats.length
-    ? { ...file, seats, specialTypes: [...file.specialTypes, 'multilegseat'] }
-    : file;
+  return { ...file, seats };
 }
 
 /** Moves passengers whose seats were sold in the meantime; who picked a seat keeps to it. */
