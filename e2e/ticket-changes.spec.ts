@@ -17,10 +17,10 @@ async function openTicket(app: Page, baseURL = '', pnr: string, name: string): P
   return page;
 }
 
-/** Taps are ignored while a page comes in. */
+/** Taps are ignored while a page comes in. What one of them opens may come late on a busy machine, and cover the button. */
 async function ask(page: Locator, name: string, place: number, outcome: Locator): Promise<void> {
   await expect(async () => {
-    await page.getByRole('button', { name }).nth(place).click({ timeout: 1000 });
+    if (!(await outcome.isVisible())) await page.getByRole('button', { name }).nth(place).click({ timeout: 1000 });
     await expect(outcome).toBeVisible({ timeout: 2000 });
   }).toPass();
 }
