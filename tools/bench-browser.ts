@@ -8,6 +8,7 @@ import type { Kept } from './bench-long-use';
 import { LONG_USE, watchLongUse } from './bench-long-use';
 import type { PurchaseTimes } from './bench-purchase';
 import { timePurchase } from './bench-purchase';
+import { timeReturn } from './bench-return';
 import { timeSeats } from './bench-seats';
 
 /** A slow phone: its processor works 8 times as long as this machine's. */
@@ -131,8 +132,9 @@ async function walkToPayment(browser: Browser, address: string): Promise<Purchas
   const page = await browser.newPage({ ...PHONE, baseURL: address });
   const times = await timePurchase(page, TRAINS);
   const seats = await timeSeats(page);
+  const wayBack = await timeReturn(page);
   await page.context().close();
-  return { ...times, answers: { ...times.answers, ...seats } };
+  return { ...times, answers: { ...times.answers, ...seats, ...wayBack } };
 }
 
 async function reportLongUse(browser: Browser, address: string): Promise<void> {

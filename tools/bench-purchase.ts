@@ -91,7 +91,7 @@ export async function timePurchase(page: Page, trains: number): Promise<Purchase
   answers['A tap on a fare'] = await timeTap(page, results.getByRole('radio').nth(1));
   answers['A tap on the cart'] = await timeTap(page, results.locator('.total'));
   await results.locator('.total').tap();
-  answers['A tap on the way back'] = await timeTap(page, results.locator('tv-back button'));
+  answers['A tap from the fares back to the trains'] = await timeTap(page, results.locator('tv-back button'));
   const otherTrains = page.waitForResponse(/GetAvailableTrains$/);
   answers['A tap on another day'] = await timeTap(page, results.locator('bestprice-calendar .day').last());
   await (await otherTrains).finished();
