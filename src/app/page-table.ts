@@ -77,20 +77,20 @@ const rows = [
     name: 'UpsertCustomerAcquiredContent',
     segment: 'upsert-customer-acquired',
     load: () =>
-      import('~/pages/upsert-customer-acquired/upsert-customer-acquired').then(
+      import('~/pages/customer/upsert-customer-acquired/upsert-customer-acquired').then(
         (file) => file.UpsertCustomerAcquiredContent,
       ),
   },
   {
     name: 'AssetFinderPage',
     segment: 'asset-finder',
-    load: () => import('~/pages/asset-finder/asset-finder').then((file) => file.AssetFinderPage),
+    load: () => import('~/pages/ticket/asset-finder/asset-finder').then((file) => file.AssetFinderPage),
   },
   {
     name: 'AuthFlowPage',
     segment: 'auth-flow',
     priority: 'high',
-    load: () => import('~/pages/auth-flow/auth-flow').then((file) => file.AuthFlowPage),
+    load: () => import('~/pages/customer/auth-flow/auth-flow').then((file) => file.AuthFlowPage),
   },
   {
     name: 'BoardingPage',
@@ -175,74 +175,74 @@ const rows = [
   {
     name: 'AmexPage',
     segment: 'editorials/amex',
-    load: () => import('~/pages/editorials/amex/amex').then((file) => file.AmexPage),
+    load: () => import('~/pages/editorial/amex/amex').then((file) => file.AmexPage),
   },
   {
     name: 'FidelityProgramPage',
     segment: 'editorials/fidelity-program',
-    load: () => import('~/pages/editorials/fidelity-program/fidelity-program').then((file) => file.FidelityProgramPage),
+    load: () => import('~/pages/editorial/fidelity-program/fidelity-program').then((file) => file.FidelityProgramPage),
   },
   {
     name: 'TirvoDestinationsPage',
     segment: 'editorials/tirvo-destinations',
-    load: () => import('~/pages/editorials/destinations/tirvo-destinations').then((file) => file.TirvoDestinationsPage),
+    load: () => import('~/pages/editorial/destinations/tirvo-destinations').then((file) => file.TirvoDestinationsPage),
   },
   {
     name: 'TirvoConnectionsPage',
     segment: 'editorials/tirvo-connections',
-    load: () => import('~/pages/editorials/destinations/tirvo-connections').then((file) => file.TirvoConnectionsPage),
+    load: () => import('~/pages/editorial/destinations/tirvo-connections').then((file) => file.TirvoConnectionsPage),
   },
   {
     name: 'TirvoGoPage',
     segment: 'editorials/tirvo-go',
-    load: () => import('~/pages/editorials/offers/tirvo-go').then((file) => file.TirvoGoPage),
+    load: () => import('~/pages/editorial/offers/tirvo-go').then((file) => file.TirvoGoPage),
   },
   {
     name: 'OrvantisPage',
     segment: 'orvantis',
-    load: () => import('~/pages/editorials/offers/orvantis').then((file) => file.OrvantisPage),
+    load: () => import('~/pages/editorial/offers/orvantis').then((file) => file.OrvantisPage),
   },
   {
     name: 'EditorialContentDetailPage',
     segment: 'editorials/content-description',
     load: () =>
-      import('~/pages/editorials/content-detail/content-detail').then((file) => file.EditorialContentDetailPage),
+      import('~/pages/editorial/content-detail/content-detail').then((file) => file.EditorialContentDetailPage),
   },
   {
     name: 'TirvoLivePage',
     segment: 'editorials/tirvo-live',
-    load: () => import('~/pages/editorials/tirvo-live/tirvo-live').then((file) => file.TirvoLivePage),
+    load: () => import('~/pages/editorial/tirvo-live/tirvo-live').then((file) => file.TirvoLivePage),
   },
   {
     name: 'TirvostarCorporatePage',
     segment: 'editorials/tirvostar-corporate',
     load: () =>
-      import('~/pages/editorials/tirvostar-corporate/tirvostar-corporate').then((file) => file.TirvostarCorporatePage),
+      import('~/pages/editorial/tirvostar-corporate/tirvostar-corporate').then((file) => file.TirvostarCorporatePage),
   },
   {
     name: 'OffersVuskoPage',
     segment: 'editorials/offers/vusko',
-    load: () => import('~/pages/editorials/offers/offers-vusko').then((file) => file.OffersVuskoPage),
+    load: () => import('~/pages/editorial/offers/offers-vusko').then((file) => file.OffersVuskoPage),
   },
   {
     name: 'OffersPage',
     segment: 'editorials/offers',
-    load: () => import('~/pages/editorials/offers/offers').then((file) => file.OffersPage),
+    load: () => import('~/pages/editorial/offers/offers').then((file) => file.OffersPage),
   },
   {
     name: 'PartnerPage',
     segment: 'editorials/partner',
-    load: () => import('~/pages/editorials/partner/partner').then((file) => file.PartnerPage),
+    load: () => import('~/pages/editorial/partner/partner').then((file) => file.PartnerPage),
   },
   {
     name: 'TravelSafelyPage',
     segment: 'editorials/travel-safely',
-    load: () => import('~/pages/editorials/travel-safely/travel-safely').then((file) => file.TravelSafelyPage),
+    load: () => import('~/pages/editorial/travel-safely/travel-safely').then((file) => file.TravelSafelyPage),
   },
   {
     name: 'TravellingTirvoPage',
     segment: 'editorials/travelling-tirvo',
-    load: () => import('~/pages/editorials/travelling-tirvo/travelling-tirvo').then((file) => file.TravellingTirvoPage),
+    load: () => import('~/pages/editorial/travelling-tirvo/travelling-tirvo').then((file) => file.TravellingTirvoPage),
   },
   {
     name: 'InfoModalContent',
@@ -260,38 +260,45 @@ const rows = [
     name: 'TirvoInViaggioDetailPage',
     segment: 'tirvo-in-viaggio-detail',
     load: () =>
-      import('~/pages/tirvo-in-viaggio-detail/tirvo-in-viaggio-detail').then((file) => file.TirvoInViaggioDetailPage),
+      import('~/pages/travel/tirvo-in-viaggio-detail/tirvo-in-viaggio-detail').then(
+        (file) => file.TirvoInViaggioDetailPage,
+      ),
   },
   {
     name: 'TirvoInViaggioPage',
     segment: 'tirvo-in-viaggio',
-    load: () => import('~/pages/tirvo-in-viaggio/tirvo-in-viaggio').then((file) => file.TirvoInViaggioPage),
+    load: () => import('~/pages/travel/tirvo-in-viaggio/tirvo-in-viaggio').then((file) => file.TirvoInViaggioPage),
   },
   {
     name: 'LoyaltyLevelsPage',
     segment: 'loyalty-levels',
-    load: () => import('~/pages/loyalty-levels/loyalty-levels').then((file) => file.LoyaltyLevelsPage),
+    load: () => import('~/pages/loyalty/loyalty-levels/loyalty-levels').then((file) => file.LoyaltyLevelsPage),
   },
-  { name: 'LoginPage', segment: 'login', load: () => import('~/pages/login/login').then((file) => file.LoginPage) },
+  {
+    name: 'LoginPage',
+    segment: 'login',
+    load: () => import('~/pages/customer/login/login').then((file) => file.LoginPage),
+  },
   {
     name: 'LoyaltyHistoryPage',
     segment: 'loyalty-history',
-    load: () => import('~/pages/loyalty-history/loyalty-history').then((file) => file.LoyaltyHistoryPage),
+    load: () => import('~/pages/loyalty/loyalty-history/loyalty-history').then((file) => file.LoyaltyHistoryPage),
   },
   {
     name: 'LoyaltyMenuPage',
     segment: 'loyalty-menu',
-    load: () => import('~/pages/loyalty-menu/loyalty-menu').then((file) => file.LoyaltyMenuPage),
+    load: () => import('~/pages/loyalty/loyalty-menu/loyalty-menu').then((file) => file.LoyaltyMenuPage),
   },
   {
     name: 'LoyaltyMyProgramPage',
     segment: 'loyalty-my-program',
-    load: () => import('~/pages/loyalty-my-program/loyalty-my-program').then((file) => file.LoyaltyMyProgramPage),
+    load: () =>
+      import('~/pages/loyalty/loyalty-my-program/loyalty-my-program').then((file) => file.LoyaltyMyProgramPage),
   },
   {
     name: 'LoyaltyRewardsPage',
     segment: 'loyalty-rewards',
-    load: () => import('~/pages/loyalty-rewards/loyalty-rewards').then((file) => file.LoyaltyRewardsPage),
+    load: () => import('~/pages/loyalty/loyalty-rewards/loyalty-rewards').then((file) => file.LoyaltyRewardsPage),
   },
   {
     name: 'AncillaryStandaloneModal',
@@ -302,63 +309,68 @@ const rows = [
   {
     name: 'MyCarnetPage',
     segment: 'my-carnet',
-    load: () => import('~/pages/my-carnet/my-carnet').then((file) => file.MyCarnetPage),
+    load: () => import('~/pages/shop/my-carnet/my-carnet').then((file) => file.MyCarnetPage),
   },
   {
     name: 'MyTicketPage',
     segment: 'my-ticket',
-    load: () => import('~/pages/my-ticket/my-ticket').then((file) => file.MyTicketPage),
+    load: () => import('~/pages/ticket/my-ticket/my-ticket').then((file) => file.MyTicketPage),
   },
   {
     name: 'EditOrChangeTimeModal',
     segment: 'edit-or-change-time-modal',
-    load: () => import('~/pages/my-ticket-detail/edit-or-change-time-modal').then((file) => file.EditOrChangeTimeModal),
+    load: () =>
+      import('~/pages/ticket/my-ticket-detail/edit-or-change-time-modal').then((file) => file.EditOrChangeTimeModal),
   },
   {
     name: 'TicketDetailPage',
     segment: 'ticket-detail',
-    load: () => import('~/pages/my-ticket-detail/my-ticket-detail').then((file) => file.TicketDetailPage),
+    load: () => import('~/pages/ticket/my-ticket-detail/my-ticket-detail').then((file) => file.TicketDetailPage),
   },
   {
     name: 'ProductShopPassengersPage',
     segment: 'product-shop-passengers',
     load: () =>
-      import('~/pages/product-shop-passengers/product-shop-passengers').then((file) => file.ProductShopPassengersPage),
+      import('~/pages/shop/product-shop-passengers/product-shop-passengers').then(
+        (file) => file.ProductShopPassengersPage,
+      ),
   },
   {
     name: 'ProductShopPaymentPage',
     segment: 'product-shop-payment',
-    load: () => import('~/pages/product-shop-payment/product-shop-payment').then((file) => file.ProductShopPaymentPage),
+    load: () =>
+      import('~/pages/shop/product-shop-payment/product-shop-payment').then((file) => file.ProductShopPaymentPage),
   },
   {
     name: 'ProductShopSearchPage',
     segment: 'product-shop',
-    load: () => import('~/pages/product-shop/product-shop-search').then((file) => file.ProductShopSearchPage),
+    load: () => import('~/pages/shop/product-shop/product-shop-search').then((file) => file.ProductShopSearchPage),
   },
   {
     name: 'ProductShopThankYouPage',
     segment: 'product-shop-thankyou',
     load: () =>
-      import('~/pages/product-shop-thankyou/product-shop-thankyou').then((file) => file.ProductShopThankYouPage),
+      import('~/pages/shop/product-shop-thankyou/product-shop-thankyou').then((file) => file.ProductShopThankYouPage),
   },
   {
     name: 'ProfileAddressBookUpsertPage',
     segment: 'profile-address-book-upsert',
     load: () =>
-      import('~/pages/profile-address-book-upsert/profile-address-book-upsert').then(
+      import('~/pages/customer/profile-address-book-upsert/profile-address-book-upsert').then(
         (file) => file.ProfileAddressBookUpsertPage,
       ),
   },
   {
     name: 'ProfileAddressBookPage',
     segment: 'profile-addressBook',
-    load: () => import('~/pages/profile-address-book/profile-address-book').then((file) => file.ProfileAddressBookPage),
+    load: () =>
+      import('~/pages/customer/profile-address-book/profile-address-book').then((file) => file.ProfileAddressBookPage),
   },
   {
     name: 'ProfileCorporateAssociationExtPage',
     segment: 'profile-corporate-association-ext',
     load: () =>
-      import('~/pages/profile-corporate-association-ext/profile-corporate-association-ext').then(
+      import('~/pages/customer/profile-corporate-association-ext/profile-corporate-association-ext').then(
         (file) => file.ProfileCorporateAssociationExtPage,
       ),
   },
@@ -366,7 +378,7 @@ const rows = [
     name: 'ProfileCustomerChangeUsernameExtPage',
     segment: 'profile-customer-change-username-ext',
     load: () =>
-      import('~/pages/profile-change-username-ext/profile-customer-change-username-ext').then(
+      import('~/pages/customer/profile-change-username-ext/profile-customer-change-username-ext').then(
         (file) => file.ProfileCustomerChangeUsernameExtPage,
       ),
   },
@@ -374,7 +386,7 @@ const rows = [
     name: 'ProfileCustomerChangeUsernamePage',
     segment: 'profile-customer-change-username',
     load: () =>
-      import('~/pages/profile-change-username/profile-customer-change-username').then(
+      import('~/pages/customer/profile-change-username/profile-customer-change-username').then(
         (file) => file.ProfileCustomerChangeUsernamePage,
       ),
   },
@@ -382,13 +394,15 @@ const rows = [
     name: 'ConfirmAutomaticInvoice',
     segment: 'confirm-automatic-invoice',
     load: () =>
-      import('~/pages/profile-invoice-profiles/confirm-automatic-invoice').then((file) => file.ConfirmAutomaticInvoice),
+      import('~/pages/customer/profile-invoice-profiles/confirm-automatic-invoice').then(
+        (file) => file.ConfirmAutomaticInvoice,
+      ),
   },
   {
     name: 'ProfileInvoiceProfilesUpsertPage',
     segment: 'profile-invoice-profiles-upsert',
     load: () =>
-      import('~/pages/profile-invoice-profiles-upsert/profile-invoice-profiles-upsert').then(
+      import('~/pages/customer/profile-invoice-profiles-upsert/profile-invoice-profiles-upsert').then(
         (file) => file.ProfileInvoiceProfilesUpsertPage,
       ),
   },
@@ -396,18 +410,20 @@ const rows = [
     name: 'ProfileCustomerUpsertPage',
     segment: 'profile-customer-upsert',
     load: () =>
-      import('~/pages/profile-customer-upsert/profile-customer-upsert').then((file) => file.ProfileCustomerUpsertPage),
+      import('~/pages/customer/profile-customer-upsert/profile-customer-upsert').then(
+        (file) => file.ProfileCustomerUpsertPage,
+      ),
   },
   {
     name: 'ProfilePage',
     segment: 'profile',
-    load: () => import('~/pages/profile/profile').then((file) => file.ProfilePage),
+    load: () => import('~/pages/customer/profile/profile').then((file) => file.ProfilePage),
   },
   {
     name: 'ProfileInvoiceProfilesPage',
     segment: 'profile-invoice-profiles',
     load: () =>
-      import('~/pages/profile-invoice-profiles/profile-invoice-profiles').then(
+      import('~/pages/customer/profile-invoice-profiles/profile-invoice-profiles').then(
         (file) => file.ProfileInvoiceProfilesPage,
       ),
   },
@@ -424,7 +440,7 @@ const rows = [
   {
     name: 'SaveFopContent',
     segment: 'save-fop',
-    load: () => import('~/pages/settings-payment/save-fop-content').then((file) => file.SaveFopContent),
+    load: () => import('~/pages/customer/settings-payment/save-fop-content').then((file) => file.SaveFopContent),
   },
   {
     name: 'SettingsPage',
@@ -434,34 +450,35 @@ const rows = [
   {
     name: 'SettingsPaymentPage',
     segment: 'settings-payment',
-    load: () => import('~/pages/settings-payment/settings-payment').then((file) => file.SettingsPaymentPage),
+    load: () => import('~/pages/customer/settings-payment/settings-payment').then((file) => file.SettingsPaymentPage),
   },
   {
     name: 'FaqPage',
     segment: 'support/faq',
-    load: () => import('~/pages/editorials/support/faq').then((file) => file.FaqPage),
+    load: () => import('~/pages/editorial/support/faq').then((file) => file.FaqPage),
   },
   {
     name: 'SupportPage',
     segment: 'support',
-    load: () => import('~/pages/editorials/support/support').then((file) => file.SupportPage),
+    load: () => import('~/pages/editorial/support/support').then((file) => file.SupportPage),
   },
   {
     name: 'TicketLoaderExtPage',
     segment: 'ticket-loader-ext',
-    load: () => import('~/pages/ticket-loader-ext/ticket-loader-ext').then((file) => file.TicketLoaderExtPage),
+    load: () => import('~/pages/ticket/ticket-loader-ext/ticket-loader-ext').then((file) => file.TicketLoaderExtPage),
   },
   { name: 'WipPage', segment: 'wip', load: () => import('~/pages/wip/wip').then((file) => file.WipPage) },
   {
     name: 'TicketUpgradeExtPage',
     segment: 'ticket-upgrade-ext',
-    load: () => import('~/pages/ticket-upgrade-ext/ticket-upgrade-ext').then((file) => file.TicketUpgradeExtPage),
+    load: () =>
+      import('~/pages/ticket/ticket-upgrade-ext/ticket-upgrade-ext').then((file) => file.TicketUpgradeExtPage),
   },
   { name: 'TestPage', segment: 'test', load: () => import('~/pages/test/test').then((file) => file.TestPage) },
   {
     name: 'TicketLoungeExtPage',
     segment: 'ticket-lounge-ext',
-    load: () => import('~/pages/ticket-lounge-ext/ticket-lounge-ext').then((file) => file.TicketLoungeExtPage),
+    load: () => import('~/pages/ticket/ticket-lounge-ext/ticket-lounge-ext').then((file) => file.TicketLoungeExtPage),
   },
   {
     name: 'AccountDeleteModal',
