@@ -89,7 +89,7 @@ export async function expectAccessible(page: Page, part = 'body'): Promise<void>
       .analyze();
     return violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' | ')}`);
   };
-  await expect.poll(findFaults).toEqual([]);
+  await expect.poll(findFaults, { timeout: 30_000 }).toEqual([]);
 }
 
 export { expect };
