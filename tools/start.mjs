@@ -25,7 +25,7 @@ await main(async () => {
 
   const accounts = await (await fetch(`${simulatorAddress}/_simulator/accounts`)).json();
   console.log(`\n  The app        ${address}`);
-  console.log(`  The operator   ${simulatorAddress}/_simulator/   (requests, accounts, faults)\n`);
+  console.log(`  The operator   ${address}_simulator/   (requests, accounts, faults)\n`);
   console.log('  Accounts to log in with:');
   for (const { username, password, description } of accounts)
     console.log(`    ${username.padEnd(34)} ${password.padEnd(14)} ${description}`);
