@@ -68,10 +68,6 @@ export class ProductShopPassengersPage extends TraceablePage {
     this.keptSession.restore();
   }
 
-  ionViewWillLeave(): void {
-    this.keptSession.keep();
-  }
-
   nextStepRequest(): void {
     if (this.nav.busy()) return;
     const passenger = this.passengerComp().submit();

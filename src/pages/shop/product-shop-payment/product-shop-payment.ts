@@ -85,7 +85,6 @@ export class ProductShopPaymentPage extends TraceablePage {
 
   ionViewWillLeave(): void {
     this.firstSteps.stop();
-    this.keptSession.keep();
   }
 
   nextStepRequest(): void {

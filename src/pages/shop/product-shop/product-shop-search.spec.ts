@@ -130,11 +130,12 @@ describe('the shop of travel packs', () => {
     expect(page.text('product-carnet')).toContain('15.000 pt.');
     expect(shop().cart.identity.currency).toBe('LYP');
 
+    choose('Milano', 'Roma');
     // The menu may open another shop over this one: it begins before this page is left.
     TestBed.inject(StoreHelper).startProductShopSession(undefined, undefined, true);
     page.leave();
     page.enter();
-    expect(shop().route.dep).toEqual(city('Roma'));
+    expect(shop().route.dep).toEqual(city('Milano'));
     page.tap('button:has(product-carnet)');
     expect(shop().cart.identity.currency).toBe('LYP');
     expect(shop().cart.paxs).toMatchObject({ adult: 1, passengers: [{ name: 'Giulia', email: 'g@b.it' }] });

@@ -166,10 +166,6 @@ export class ProductShopSearchPage extends TraceablePage implements OnInit {
     this.keptSession.restore();
   }
 
-  ionViewWillLeave(): void {
-    this.keptSession.keep();
-  }
-
   findCities(params: StationFinderParams): void {
     void this.nav.push(NavPages.STATION_FINDER, { ...params, routesGranted: [] });
   }
