@@ -1,7 +1,7 @@
 import { Injectable, InjectionToken, inject } from '@angular/core';
-import { defer, firstValueFrom, from } from 'rxjs';
+import { defer, finalize, firstValueFrom, from } from 'rxjs';
 import type { Observable } from 'rxjs';
-import type { ErrorApi } from '~/models/api/error-api';
+import { ErrorApi } from '~/models/api/error-api';
 import type { AuthInfo } from '~/models/customer/auth-info';
 import { StorageKey } from '~/models/device/storage-key';
 import { NavPages } from '~/models/ui/nav-pages';
@@ -9,6 +9,7 @@ import type { PageName } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { CacheSvc } from '~/services/api/cache-svc';
 import { KeyValueStore } from '~/services/device/storage/key-value-store';
+import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI, SHORT_LOCK } from '~/services/ui/overlays/loader-ui';
 import { AuthSvc, PAYMENT_IN_SESSION } from './auth-svc';
 import { CustomerPrefsSvc } from './customer-prefs-svc';
@@ -40,6 +41,7 @@ export class AuthFlow {
   private readonly searchHistorySvc = inject(LOGOUT_SEARCH_HISTORY);
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly stateHelper = inject(LOGOUT_STORE);
+  private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
 
   /**
@@ -56,6 +58,22 @@ export class AuthFlow {
     }
     const end = firstValueFrom(this.payment.afterPayment(defer(() => this.run(page))));
     return from(end.finally(uncover));
+  }
+
+  /**
+   * For a customer who does not know his new password. Nothing that the device keeps for him is lost, and as long as his
+   * session lasts he stays logged in.
+   */
+  goOnAsGuest(): void {
+    if (!this.auth.isLockedOut) return;
+    const uncover = this.loaderUI.cover(SHORT_LOCK);
+    const call = this.payment.afterPayment(this.auth.goOnAsGuest());
+    call.pipe(finalize(uncover)).subscribe((login) => {
+      if (login instanceof ErrorApi) this.alertUI.showAlertByErrorApi(login, 'AUTH');
+      if (login instanceof ErrorApi || this.auth.isCustomerLogged()) return;
+      this.stateHelper.resetBookingState();
+      this.stateHelper.updateAuthStateOnManualLogin(login, { page: NavPages.HOME });
+    });
   }
 
   private async run(page: PageName | null): Promise<AuthInfo | ErrorApi> {

@@ -1,5 +1,5 @@
 import type { OnInit } from '@angular/core';
-import { Component, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Component, effect, inject, Injector, input, output, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { email, form, FormField, required } from '@angular/forms/signals';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -24,6 +24,7 @@ import type { PageName } from '~/models/ui/nav-pages';
 import { NavPages } from '~/models/ui/nav-pages';
 import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
+import { AuthFlow } from '~/services/customer/auth-flow';
 import { SettingsSvc } from '~/services/device/storage/settings-svc';
 import { IabSvc } from '~/services/ui/iab-svc';
 import { Login, LoginFail } from '~/store/auth/auth-actions';
@@ -72,6 +73,7 @@ export class LoginForm implements OnInit {
   private readonly settings = inject(SettingsSvc);
   private readonly analyticsSvc = inject(AnalyticsSvc);
   private readonly iabService = inject(IabSvc);
+  private readonly injector = inject(Injector);
 
   private readonly account = signal({ username: '', password: '' });
   readonly theForm = form(this.account, (path) => {
@@ -132,6 +134,12 @@ export class LoginForm implements OnInit {
   protected dismissModal(page?: PageName): void {
     this.redirectOnUpdateCustomer.set(false);
     this.dismissModalAct.emit({ payload: page, emitter: this });
+  }
+
+  /** A customer may have been asked for the password again. */
+  protected continueAsGuest(): void {
+    this.dismissModal();
+    if (!this.isForGuest) this.injector.get(AuthFlow).goOnAsGuest();
   }
 
   private login(): void {
