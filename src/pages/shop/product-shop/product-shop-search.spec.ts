@@ -1,6 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, NEVER } from 'rxjs';
 import { provideIonic } from '~/app/provide-ionic';
+import { Language } from '~/config/language';
 import { SessionIntent } from '~/models/booking/booking-identity';
 import { Agent } from '~/models/customer/agent';
 import type { Product } from '~/models/shop/product';
@@ -17,7 +20,6 @@ import { showPage } from '~/testing/show-page';
 import { PretendedScreen, provideStoreWithEffects } from '~/testing/store-with-effects';
 import type { Simulator } from '../../../../simulator/simulator';
 import { createSimulator } from '../../../../simulator/simulator';
-import { NEVER } from 'rxjs';
 import { ProductShopSearchPage } from './product-shop-search';
 
 const city = (cityName: string) => ({ cityName, stationCode: cityName });
@@ -67,6 +69,7 @@ describe('the shop of travel packs', () => {
     vi.spyOn(auth, 'isAnonymousUser').mockReturnValue(!customer);
     vi.spyOn(auth, 'isCustomerLogged').mockReturnValue(!!customer);
     vi.spyOn(auth, 'currentInfo', 'get').mockReturnValue({ ...auth.currentInfo, Agent: customer });
+    await firstValueFrom(TestBed.inject(TranslateService).use(Language.IT));
     const page = await showPage(ProductShopSearchPage, { productIntent });
     const search = () => page.tap('.search ion-button');
     const results = () => vi.waitFor(() => expect(page.find('product-carnet, tv-message').length).toBeGreaterThan(0));
