@@ -1,5 +1,5 @@
 // npm run phone: projects for Android Studio and Xcode, with the app and this installation's settings in them. They are
-// made once, then brought up to date. What is written here stands between two marks; all else belongs to its reader.
+// made once, then brought up to date. What is added to a list stands between two marks; what others have added there stays.
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { endOnSignals, start } from './processes.mjs';
