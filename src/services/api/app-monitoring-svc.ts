@@ -69,6 +69,7 @@ export class AppMonitoringSvc extends ApiBase {
         baseUrl: ENV.appMonitoring.api.BASE_URL,
         headers: PLAIN_TEXT,
         headersExtra: { responseType: 'text' },
+        mayBeEmpty: true,
         ...options,
       },
     );
