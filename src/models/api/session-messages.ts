@@ -81,7 +81,7 @@ export interface AvailablePromotionMessage {
 
 export interface EmployeeOfferMessage {
   OfferType: number;
-  Contacts: ContactMessage[];
+  Contacts?: ContactMessage[] | null;
 }
 
 /** A travel companion. An entry without `Email` is a child. */
