@@ -72,6 +72,7 @@ describe('The fees of a booking', () => {
     ['20260610 TI 9900 rmtmc_', 'outbound'],
     ['20260610 TI 9901 MC_RMT', 'inbound'],
     ['', 'notSideRelated'],
+    [null, 'notSideRelated'],
   ])('belong to the side of their train: "%s"', (reference, side) => {
     expect(helper.getJourneySideByTrainReference(reference)).toBe(side);
     expect(new BookingStateHelper().getJourneySideByTrainReference(reference)).toBe('notSideRelated');
