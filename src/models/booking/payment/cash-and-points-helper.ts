@@ -77,7 +77,7 @@ export class CashAndPointsHelper {
       maxForTicket: offer.MaximumThreshold,
       maxForCustomer: offer.AvailableThreshold,
       maxExposed: Math.min(offer.MaximumThreshold, offer.AvailableThreshold),
-      step: offer.Step ?? 1,
+      step: offer.Step || 1,
     };
   }
 
