@@ -20,6 +20,7 @@ export class PretendedScreen {
     showAlertByErrorApi: ({ code }, area, options) => {
       this.messages.push(['alert', code, area, options?.page].filter(Boolean).join(' '));
       options?.onClose?.();
+      options?.afterClose?.();
     },
     showToast: (key, _area, options) =>
       void this.messages.push(`toast ${typeof key === 'string' && key ? key : options?.text} ${options?.duration}`),
