@@ -46,6 +46,9 @@ import { StationClass } from '~/models/reference/station';
       display: flex;
       gap: var(--tv-1);
     }
+    tv-icon {
+      block-size: 1lh;
+    }
     .columns {
       display: grid;
       grid-template-columns: 1fr 5rem 3rem;
