@@ -22,7 +22,7 @@ import { findJourneys, findSegments, findSide, hasSegment, isSideEdited } from '
 import { assignSeats, matchJourneys } from './cart-sync';
 import type { JourneyPaxs, Passenger } from '~/models/booking/passengers/passengers';
 import { PaxTypeMapper } from '~/models/booking/passengers/pax-type-mapper';
-import { BookingPaymentStatus } from '~/models/booking/payment/payment-enums';
+import { BookingPaymentStatus, PaymentCode } from '~/models/booking/payment/payment-enums';
 import type { ChangeSegment, JourneyView } from '~/models/booking/journeys/side-view';
 
 /**
@@ -190,12 +190,14 @@ export class Cart extends BaseModel {
     return this.getPayments(code).length > 0;
   }
 
-  /** Something was paid and something is still due. */
+  /** Something was paid and something is still due. The rest of a voucher is lost, not paid. */
   hasMultiPayments(excludeTicketPayments = true): boolean {
     const balance = CommonHelper.RoundToDecimals(this.stateHelper.nodeBookingSum?.BalanceDue ?? 0, 2);
     const earlier = excludeTicketPayments ? (this.identity.ticket?.getPaymentsId() ?? []) : [];
     const payments = this.stateHelper.nodePayments ?? [];
-    return balance !== 0 && payments.some(({ PaymentID }) => !earlier.includes(PaymentID));
+    const isNew = ({ PaymentID, PaymentMethodCode }: BookingPayment) =>
+      !earlier.includes(PaymentID) && PaymentMethodCode !== PaymentCode.Voucher_ADJ;
+    return balance !== 0 && payments.some(isNew);
   }
 
   get isSessionWithRefund(): boolean {
