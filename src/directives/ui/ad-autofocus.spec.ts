@@ -6,7 +6,7 @@ import { AdAutofocusDirective } from './ad-autofocus';
 @Component({
   imports: [AdAutofocusDirective],
   template: `
-    <div ad-autofocus [af_delay]="delay()"><input class="native-input" /></div>
+    <div ad-autofocus [af_delay]="delay()"><input /></div>
     <button type="button">More options</button>
   `,
 })

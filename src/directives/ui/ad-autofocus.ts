@@ -42,6 +42,6 @@ export class AdAutofocusDirective {
 
   private focus(): void {
     if (isInUse(this.view)) return;
-    this.host.querySelector<HTMLElement>('.searchbar-input, .native-input')?.focus();
+    this.host.querySelector('input')?.focus();
   }
 }

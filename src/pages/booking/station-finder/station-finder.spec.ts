@@ -89,8 +89,9 @@ describe('StationFinderPage', () => {
     const texts = (page: ComponentFixture<unknown>, selector: string): string[] =>
       [...(page.nativeElement as HTMLElement).querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
     const type = (page: ComponentFixture<unknown>, value: string): void => {
-      const box = (page.nativeElement as HTMLElement).querySelector('ion-input')!;
-      box.dispatchEvent(new CustomEvent('ionInput', { detail: { value } }));
+      const box = (page.nativeElement as HTMLElement).querySelector('input')!;
+      box.value = value;
+      box.dispatchEvent(new Event('input'));
       vi.advanceTimersByTime(300);
       page.detectChanges();
     };

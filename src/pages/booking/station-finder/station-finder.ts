@@ -3,13 +3,13 @@ import { Component, computed, inject, input, signal, viewChild } from '@angular/
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
-import { IonInput } from '@ionic/angular/ion-input';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { finalize, from, Subject, takeUntil } from 'rxjs';
 import { afterPaint } from '~/services/ui/after-paint';
 import { LoginNotifierComponent } from '~/components/customer/login-notifier';
+import { TvField } from '~/components/ui/forms/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TvMessage } from '~/components/ui/tv-message';
 import { TvPageHeader } from '~/components/ui/tv-page-header';
@@ -54,7 +54,6 @@ const FALLBACK_STATION = 'RM0';
     IonContent,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
-    IonInput,
     IonSpinner,
     IonToolbar,
     LoginNotifierComponent,
@@ -62,6 +61,7 @@ const FALLBACK_STATION = 'RM0';
     StationListComponent,
     TitleCasePipe,
     TranslatePipe,
+    TvField,
     TvIcon,
     TvMessage,
     TvPageHeader,
