@@ -147,10 +147,11 @@ export class SeatmapMapLayoutComponent {
     );
   });
 
-  /** On which the map opens, also for the keyboard. Groups like to sit together. */
+  /** On which the map opens, also for the keyboard. Groups like to sit together, also while a seat is being assigned. */
   private readonly firstSeat = computed(() => {
     const own = this.isCurrentPaxWagon() ? this.findByState(Passenger) : undefined;
-    return own ?? this.findByState(OtherPassenger) ?? this.findCheapestFreeSeat();
+    const companion = this.seats()?.find(this.processingSeat()) ?? this.findByState(OtherPassenger);
+    return own ?? companion ?? this.findCheapestFreeSeat();
   });
 
   constructor() {
