@@ -24,6 +24,7 @@ import type { StationFinderParams } from '~/models/reference/station-finder-para
 import { placeholderKey } from '~/models/reference/station-finder-params';
 import { StationSvc } from '~/services/reference/station-svc';
 import { CitiesSvc } from '~/services/shop/cities-svc';
+import { KeptShopSession } from '~/services/shop/kept-shop-session';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { moveFocus } from '~/services/ui/navigation/page-focus';
 import { PageStack } from '~/services/ui/navigation/page-stack';
@@ -82,6 +83,7 @@ export class StationFinderPage {
   private readonly nav = inject(PageStack);
   private readonly view = inject(StackView);
   private readonly alertUI = inject(AlertUI);
+  private readonly keptShop = new KeptShopSession();
 
   protected readonly isCityCtx = computed(() => this.params().context === FlowContext.PRODUCT_SHOP);
   protected readonly isDepartureSearch = computed(() => this.params().placeToShow === JourneyPlace.Departure);
@@ -126,6 +128,8 @@ export class StationFinderPage {
   private readonly left = new Subject<void>();
 
   ionViewWillEnter(): void {
+    // Cities go to the shop that has asked for them.
+    if (this.isCityCtx()) this.keptShop.restore();
     typedSearches(this.typed, this.params().context)
       .pipe(takeUntil(this.left))
       .subscribe((text) => this.setPlaces(text));

@@ -6,7 +6,10 @@ import { provideIonic } from '~/app/provide-ionic';
 import { Language } from '~/config/language';
 import { SessionIntent } from '~/models/booking/booking-identity';
 import { Agent } from '~/models/customer/agent';
+import { FlowContext } from '~/models/reference/flow-context';
+import { JourneyPlace } from '~/models/reference/journey-enums';
 import type { Product } from '~/models/shop/product';
+import { StationFinderPage } from '~/pages/booking/station-finder/station-finder';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { AuthSvc } from '~/services/customer/auth-svc';
 import { EditorialSvc } from '~/services/editorial/editorial-svc';
@@ -143,6 +146,24 @@ describe('the shop of travel packs', () => {
     expect(shop().cart.identity.currency).toBe('LYP');
     expect(shop().cart.paxs).toMatchObject({ adult: 1, passengers: [{ name: 'Giulia', email: 'g@b.it' }] });
     expect(nav.push.mock.calls).toEqual([['ProductShopPaymentPage']]);
+  });
+
+  it('gets the cities that are found for it, also when another shop has stood over their list', async () => {
+    const { page } = await open();
+    page.leave();
+    const finder = await showPage(StationFinderPage, {
+      journey: { dep: null, arr: null },
+      placeToShow: JourneyPlace.Departure,
+      filter: {},
+      context: FlowContext.PRODUCT_SHOP,
+    });
+    TestBed.inject(StoreHelper).startProductShopSession(undefined, undefined, true);
+    finder.leave();
+    finder.enter();
+    choose('Roma', 'Milano');
+    finder.leave();
+    page.enter();
+    expect(shop().route).toEqual({ dep: city('Roma'), arr: city('Milano') });
   });
 
   it('does not take what another shop over it has asked for as its answer', async () => {
