@@ -1,4 +1,14 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  signal,
+  viewChildren,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -31,6 +41,7 @@ import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { AlertUI } from '~/services/ui/overlays/alert-ui';
 import { LoaderUI, SHORT_LOCK } from '~/services/ui/overlays/loader-ui';
+import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
 import { BookingsSearch } from './bookings-search';
 
 export interface MyTicketParams {
@@ -103,6 +114,8 @@ export class MyTicketPage extends TraceablePage {
   private readonly navigationHelper = inject(NavigationHelper);
   private readonly alertUI = inject(AlertUI);
   private readonly loaderUI = inject(LoaderUI);
+  private readonly overlayWatch = inject(OverlayWatch);
+  private readonly injector = inject(Injector);
 
   protected readonly isLeaveNowCtx = computed(() => this.params().ctx === AssetFinderContext.TicketLeaveNow);
   protected readonly carnetId = computed(() => this.params().carnetId ?? '');
@@ -125,6 +138,7 @@ export class MyTicketPage extends TraceablePage {
     CARDS_AT_ONCE,
     ({ ticket }) => ticket.pnr,
   );
+  private readonly pastElements = viewChildren<string, ElementRef<HTMLElement>>('past', { read: ElementRef });
   protected readonly nextPageId = signal(NO_MORE);
   private isLoaded = false;
   /** Changes when the page is left: what comes later is dropped. */
@@ -148,6 +162,15 @@ export class MyTicketPage extends TraceablePage {
 
   protected onNextPageRequest(): void {
     if (!this.isLoading() && this.nextPageId() > NO_MORE) void this.loadByRemote(this.nextPageId(), 1);
+  }
+
+  /** The second card takes the button's place: keyboard and screen reader go on there, the end of a double tap does not. */
+  protected showAllPast(): void {
+    this.overlayWatch.ignoreTaps();
+    this.showsAllPast.set(true);
+    afterNextRender(() => this.pastElements().at(1)?.nativeElement.focus({ preventScroll: true }), {
+      injector: this.injector,
+    });
   }
 
   protected ticketAction({ payload, emitter }: TicketCardAction): void {
