@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, input, output } from '@angular/core';
+import { booleanAttribute, Component, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { EditorialMarkup } from '~/components/editorial/frame/editorial-markup';
 import type { EditorialContent } from '~/models/api/content-server-messages';
@@ -9,15 +9,13 @@ import type { EditorialContent } from '~/models/api/content-server-messages';
   imports: [EditorialMarkup, IonButton],
   template: `
     <div>
-      <h3>{{ of().title }}</h3>
+      @if (of().title; as title) {
+        <h3>{{ title }}</h3>
+      }
       <editorial-markup [html]="of().description" />
     </div>
     @if (of().deeplink_type) {
-      <ion-button
-        [fill]="card() ? 'outline' : 'clear'"
-        [attr.aria-label]="(of().deeplink_name ? of().deeplink_name + ': ' : '') + of().title"
-        (click)="follow.emit()"
-      >
+      <ion-button [fill]="card() ? 'outline' : 'clear'" [attr.aria-label]="actionName()" (click)="follow.emit()">
         {{ of().deeplink_name }}
       </ion-button>
     }
@@ -29,4 +27,7 @@ export class EditorialEntry {
   readonly of = input.required<EditorialContent>();
   readonly card = input(false, { transform: booleanAttribute });
   readonly follow = output();
+
+  /** Editors may leave out either. */
+  protected readonly actionName = computed(() => [this.of().deeplink_name, this.of().title].filter(Boolean).join(': '));
 }

@@ -79,9 +79,13 @@ describe('The pages about destinations, connections and safe travel', () => {
       deeplink_params: 'https://www.example.com/bus|#|x',
       deeplink_name: 'Go',
     };
-    served = { 'destinazioni-a': answer(), 'destinazioni-b': answer([{ title: 'Cortina', ...action }]) };
+    served = { 'destinazioni-a': answer(), 'destinazioni-b': answer([{ title: 'Cortina', ...action }, action]) };
     const page = await showPage(TirvoDestinationsPage);
     expect(page.text('h2, h3')).toBe('Trains Cortina');
+    const buttons = page.find('editorial-entry ion-button');
+    const names = () =>
+      buttons.map(({ shadowRoot }) => shadowRoot?.querySelector('button')?.getAttribute('aria-label'));
+    await vi.waitFor(() => expect(names()).toEqual(['Go: Cortina', 'Go']));
     page.tap('editorial-entry ion-button');
     expect(createBrowserTab.mock.calls).toEqual([['https://www.example.com/bus']]);
   });
