@@ -42,10 +42,14 @@ describe('LoyaltyHistoryFilterContent', () => {
   const APPLY = 'ion-footer ion-button';
   const CLOSE = 'tv-window-header ion-buttons[slot="end"] > button';
 
-  it('gives a period from the start of its first day to the end of today', async () => {
+  it.each([
+    ['2027-03-01', '2027-03-10'],
+    ['2027-03-10', '2027-03-01'],
+  ])('gives a period from the start of its first day to the end of today: %s, %s', async (from, to) => {
     const { type, tap, choose, days } = await open();
-    await type(0, '2027-03-01');
-    await type(1, '2027-03-10');
+    await type(0, from);
+    await type(1, to);
+    expect(days().map(({ value }) => value)).toEqual([from, to]);
     choose(LoyaltyTransactionType.Debit);
     await tap(APPLY);
     const request = new LoyaltyPointsRequest();
@@ -58,7 +62,7 @@ describe('LoyaltyHistoryFilterContent', () => {
     });
     expect(days().map(({ min, max }) => [min, max])).toEqual([
       ['2022-03-10', '2027-03-10'],
-      ['2027-03-01', '2027-03-10'],
+      ['2022-03-10', '2027-03-10'],
     ]);
   });
 

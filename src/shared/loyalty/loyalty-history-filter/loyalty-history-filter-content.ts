@@ -96,7 +96,8 @@ export class LoyaltyHistoryFilterContent {
   }
 
   protected dismiss(): void {
-    void this.window.close(new LoyaltyHistoryFilter(this.filters()));
+    const dateRange = inOrder(this.filters().dateRange);
+    void this.window.close(new LoyaltyHistoryFilter({ ...this.filters(), dateRange }));
   }
 
   private update(fields: Partial<LoyaltyHistoryFilter>): void {
@@ -108,6 +109,15 @@ export class LoyaltyHistoryFilterContent {
     const earliest = new Date(today.getFullYear() - YEARS_BACK, today.getMonth(), today.getDate());
     return { min: toFieldText(earliest), max: toFieldText(today) };
   }
+}
+
+/** Two days name the same period in either order. */
+function inOrder({ from, to }: LoyaltyHistoryPeriod): LoyaltyHistoryPeriod {
+  if (!from || !to || from <= to) return { from, to };
+  const [first, last] = [new Date(to), new Date(from)];
+  first.setHours(0, 0, 0, 0);
+  last.setHours(23, 59, 59, 999);
+  return { from: first, to: last };
 }
 
 function toFieldText(day: Date | null): string {
