@@ -45,6 +45,8 @@ test('a customer buys a pack of trips with a new card and an invoice, and books 
   await logIn(app, 'davide.sala');
   const payment = await choosePack(app);
   const card = await openMeans(payment, 'Credit Card');
+  await expect(card.getByRole('button', { name: 'Pay now' })).toBeInViewport();
+  await expect(payment.locator('order-total')).toBeInViewport({ ratio: 1 });
   await enterCard(card, '4111 1111 1111 1111');
   await card.getByRole('checkbox', { name: 'Save' }).check();
   await acceptTerms(card);

@@ -45,6 +45,7 @@ import { Ordering } from './ordering';
     TvPageHeader,
   ],
   templateUrl: './product-shop-payment.html',
+  styleUrl: './product-shop-payment.css',
 })
 export class ProductShopPaymentPage extends TraceablePage {
   override readonly screenName = ScreenName.BuyCarnetPayment;
