@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { CompartmentItem } from '~/models/booking/seats/coaches';
 import { listCoaches } from '~/models/booking/seats/coaches';
 import type { SeatAvailabilityResponse } from '~/models/booking/seats/seat-records';
+import { isSameNumber } from '~/models/common/is-same-number';
 import type { ComponentEvent } from '~/models/ui/component-event';
 import { centreInStrip } from './centre-in-strip';
 
@@ -21,7 +22,7 @@ import { centreInStrip } from './centre-in-strip';
           <button
             type="button"
             [attr.aria-label]="('BOOKING.SEATMAP.COACH' | translate) + ' ' + coach.compartmentDesignator"
-            [attr.aria-current]="coach.compartmentDesignator === currentCompartmentDesignator() || null"
+            [attr.aria-current]="isShown(coach) || null"
             [disabled]="!coach.selectable"
             (click)="choose(coach)"
           >
@@ -59,8 +60,13 @@ export class SeatmapCompartmentsComponent {
     });
   }
 
-  protected choose({ compartmentDesignator, selectable }: CompartmentItem): void {
-    if (!selectable || compartmentDesignator === this.currentCompartmentDesignator()) return;
+  protected choose(coach: CompartmentItem): void {
+    if (!coach.selectable || this.isShown(coach)) return;
+    const { compartmentDesignator } = coach;
     this.onChangeCompartment.emit({ payload: { compartmentDesignator }, emitter: this });
+  }
+
+  protected isShown({ compartmentDesignator }: CompartmentItem): boolean {
+    return isSameNumber(compartmentDesignator, this.currentCompartmentDesignator());
   }
 }

@@ -37,7 +37,7 @@ export function listPrices(
 ): Map<number, SeatGroupPrice> {
   if (!Equipment) throw new Error('The answer has no train set');
   const seats = Equipment.Compartments.filter(
-    ({ CompartmentDesignator }) => coach === 'all' || CompartmentDesignator === coach,
+    ({ CompartmentDesignator }) => coach === 'all' || isSameNumber(CompartmentDesignator, coach),
   ).flatMap(({ Seats }) => Seats);
   const groups = new Set(
     seats
@@ -63,7 +63,8 @@ export function listPrices(
 }
 
 export const findCoach = (answer: SeatAvailabilityResponse | null | undefined, coach: string): readonly SeatData[] =>
-  answer?.Equipment?.Compartments.find(({ CompartmentDesignator }) => CompartmentDesignator === coach)?.Seats ?? [];
+  answer?.Equipment?.Compartments.find(({ CompartmentDesignator }) => isSameNumber(CompartmentDesignator, coach))
+    ?.Seats ?? [];
 
 /** What the seat costs the passenger; nothing when the back end names no price. */
 export function findSeatPrice(

@@ -1,3 +1,5 @@
+import { isSameNumber } from '~/models/common/is-same-number';
+
 /** Names the drawing of each coach of every train set. */
 export interface TrainMapping {
   readonly equipments: readonly {
@@ -17,5 +19,5 @@ export function findDrawingId(
 ): number {
   const find = (wanted: string) => equipments.find((equipment) => equipment.type === wanted);
   const equipment = (suffix ? find(type + suffix) : undefined) ?? find(type);
-  return equipment?.compartments.find(({ id }) => id === coach)?.vyxId ?? 0;
+  return equipment?.compartments.find(({ id }) => isSameNumber(id, coach))?.vyxId ?? 0;
 }
