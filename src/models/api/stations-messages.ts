@@ -23,7 +23,7 @@ export interface MarketConnection {
 /** The stations that a metropolitan area groups. */
 export interface MacInfo {
   code: string;
-  XmlStationMacInfo: { station: OneOrMore<{ code: string }> };
+  XmlStationMacInfo?: { station: OneOrMore<{ code: string }> } | null;
 }
 
 /** The operator writes a list of one as its only element. */

@@ -86,6 +86,19 @@ describe('The stations', () => {
     expect(requests()).toHaveLength(2);
   });
 
+  it('are replaced by each list that comes without a checksum', async () => {
+    for (const name of ['Roma', 'Rome']) {
+      const StationConfig = {
+        ...{ MD5checksum: '', XmlMacInfo: { Mac: [] } },
+        XmlStationInfo: { station: [{ code: 'RMT', name }] },
+      };
+      const body = JSON.stringify({ StationConfig });
+      simulator.faults.add({ at: STATIONS_LIST, times: 1, answer: { status: 200, body } });
+      await sync(true);
+      expect(station('RMT').name).toBe(name);
+    }
+  });
+
   it('are fetched again when only their checksum is left, or when the clock was ahead', async () => {
     await sync();
     const { stations: list, lastSync } = stations.currentData!;
@@ -111,15 +124,26 @@ describe('The stations', () => {
     },
   );
 
-  it('may come without cities and connections', async () => {
+  it.each([
+    ['without cities and connections', {}],
+    [
+      'with a city that has no name, and a departure that leads nowhere',
+      {
+        CarnetInfo: { city: [{ stationCode: 'RMT', cityName: null }] },
+        MarketHash: { station: [{ departureStation: 'RMT', arrivalStation: null }] },
+      },
+    ],
+  ])('may come %s', async (_, rest) => {
     const station = [{ code: 'RMT', name: 'Roma Termini', stationClass: StationClass.TRAIN }];
-    const StationConfig = { MD5checksum: 'new', XmlStationInfo: { station }, XmlMacInfo: { Mac: [] } };
+    const StationConfig = { MD5checksum: 'new', XmlStationInfo: { station }, XmlMacInfo: { Mac: [] }, ...rest };
     simulator.faults.add({ at: STATIONS_LIST, answer: { status: 200, body: JSON.stringify({ StationConfig }) } });
     await sync();
     const journey = { dep: station[0], arr: null };
     const request = { journey, placeToShow: JourneyPlace.Arrival, filter: {}, context: FlowContext.BOOKING };
     expect(stationSvc.getTarget(request)).toEqual({ tirvo: [], whitelabel: [] });
     expect([stations.cityAll, stations.connections]).toEqual([[], []]);
+    await launch();
+    expect(stations.stationsAll_tirvo).toHaveLength(1);
   });
 
   it('keep the traveller’s marks through a new list and a new launch', async () => {

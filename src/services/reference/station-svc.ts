@@ -97,8 +97,9 @@ export class StationSvc extends ApiBase {
     const storage = this.stationsStorage;
     const before = storage.currentData ?? {};
     const md5 = list.MD5checksum;
-    const changes =
-      storage.stationsNode && md5 === storage.checksum ? {} : { stations: storage.prepareToSave(list), md5 };
+    // Without a checksum nobody knows whether the list is another one.
+    const isKnown = !!md5 && md5 === storage.checksum;
+    const changes = isKnown ? {} : { stations: storage.prepareToSave(list), md5 };
     let isWritten = false;
     return from(storage.merge({ ...changes, lastSync: Date.now() })).pipe(
       tap(() => (isWritten = true)),
