@@ -85,7 +85,9 @@ describe('TrainSearch', () => {
     await lastValueInVirtualTime(TestBed.inject(VyxFareGridsSvc).sync());
     const sell = (...prices: number[]) =>
       createTrain('T', { fares: prices.map((price) => createFareForTwo('F', price, { FareBasisCode: 'SBAS' })) });
-    const sold = [sell(50), sell(39.9), sell()];
+    // One fare that lacks its code hides no other.
+    const odd = createTrain('T', { fares: [createFareForTwo('F', 10, { FareBasisCode: null as never })] });
+    const sold = [sell(50), odd, sell(39.9), sell()];
     const answerOn = (day: Date, delayMs: number, Journeys?: Journey[]) =>
       simulator.faults.add({
         at: 'GetAvailableTrains',

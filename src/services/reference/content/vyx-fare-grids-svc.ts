@@ -44,8 +44,9 @@ export class VyxFareGridsSvc extends VyxStoredSvc<FareGridDocument> {
     return defer(() => (this.hasDocument() ? of(false) : this.refresh(true).pipe(catchError(refuse))));
   }
 
-  getFareInfoByFareBasisCode(code: string): FareInfo | null {
-    return this.fares().get(code.toLowerCase()) ?? null;
+  /** Null also for a fare that the operator lists without its code: it must not hide the others. */
+  getFareInfoByFareBasisCode(code: string | null | undefined): FareInfo | null {
+    return (code && this.fares().get(code.toLowerCase())) || null;
   }
 
   filterByFareBasis(fares: readonly Fare[]): Fare[] {
