@@ -132,7 +132,7 @@ export interface InvoiceProfileMessage {
   Email: string;
   PersonType: PersonType;
   RecipientCode: string | null;
-  Address: InvoiceAddress;
+  Address: InvoiceAddress | null;
   DefaultProfile: boolean;
   FlagGruppoIva?: boolean | null;
   FlagOnlus?: boolean | null;

@@ -1,4 +1,4 @@
-import type { InvoiceProfileMessage, UpsertInvoiceProfileBody } from '~/models/api/customer-messages';
+import type { InvoiceAddress, InvoiceProfileMessage, UpsertInvoiceProfileBody } from '~/models/api/customer-messages';
 import type { ApiEnvelope } from '~/models/api/envelope';
 import type { InvoiceProfile } from './invoice-profile';
 
@@ -38,22 +38,26 @@ export const createUpsertInvoiceProfileApiReq = (
   SourceSystem,
 });
 
-export const readInvoiceProfile = (message: InvoiceProfileMessage): InvoiceProfile => ({
-  name: message.Name ?? '',
-  surnameLegalName: message.SurnameLegalName,
-  partitaIva: message.PartitaIva ?? '',
-  fiscalCode: message.FiscalCode ?? '',
-  email: message.Email,
-  personType: message.PersonType,
-  recipientCode: message.RecipientCode ?? '',
-  flagOnlus: message.FlagOnlus ?? undefined,
-  flagGruppoIva: message.FlagGruppoIva ?? undefined,
-  nation: message.Address.Nation,
-  city: message.Address.City,
-  province: String(message.Address.Province ?? ''),
-  streetType: String(message.Address.StreetType ?? ''),
-  streetName: message.Address.StreetName,
-  houseNumber: message.Address.HouseNumber,
-  zipCode: message.Address.ZipCode,
-  defaultProfile: message.DefaultProfile,
-});
+export function readInvoiceProfile(message: InvoiceProfileMessage): InvoiceProfile {
+  // One without an address must not hide the others. Forms know what to show in its place.
+  const address = message.Address ?? ({} as InvoiceAddress);
+  return {
+    name: message.Name ?? '',
+    surnameLegalName: message.SurnameLegalName,
+    partitaIva: message.PartitaIva ?? '',
+    fiscalCode: message.FiscalCode ?? '',
+    email: message.Email,
+    personType: message.PersonType,
+    recipientCode: message.RecipientCode ?? '',
+    flagOnlus: message.FlagOnlus ?? undefined,
+    flagGruppoIva: message.FlagGruppoIva ?? undefined,
+    nation: address.Nation,
+    city: address.City,
+    province: String(address.Province ?? ''),
+    streetType: String(address.StreetType ?? ''),
+    streetName: address.StreetName,
+    houseNumber: address.HouseNumber,
+    zipCode: address.ZipCode,
+    defaultProfile: message.DefaultProfile,
+  };
+}
