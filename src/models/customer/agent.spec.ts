@@ -8,10 +8,10 @@ const offers = [
 
 describe('Agent', () => {
   it('keeps its defaults where the record is silent or null, and fields that it does not declare', () => {
-    const record = { Name: 'Ugo', FopList: null, AvailablePromotions: null, Nickname: 'U' } as Partial<AgentMessage>;
-    const agent = new Agent(record);
+    const record = { Surname: 'Neri', Name: null, FopList: null, AvailablePromotions: null, Nickname: 'U' };
+    const agent = new Agent(record as unknown as AgentMessage);
 
-    expect(agent).toMatchObject({ Name: 'Ugo', Surname: '', LoyaltyInfo: null, FopList: [], Nickname: 'U' });
+    expect(agent).toMatchObject({ Name: '', Surname: 'Neri', LoyaltyInfo: null, FopList: [], Nickname: 'U' });
     expect(agent.hasPromotions()).toBe(false);
     expect(agent.isAmexHolder).toBe(false);
   });

@@ -60,6 +60,8 @@ export class Agent extends BaseModel {
   constructor(record: Partial<AgentMessage> = {}) {
     super();
     this.assign(record);
+    this.Name ??= '';
+    this.Surname ??= '';
     this.FopList ??= [];
     this.AvailablePromotions ??= [];
     this.EmployeeOffers ??= [];
