@@ -53,6 +53,13 @@ describe('The fees of a booking', () => {
     expect(booking.Journeys?.[0].Segments[0].Fare?.PaxFares?.[0].BookingServiceCharges[0].Amount).toBe(10.1);
   });
 
+  it('are added up also where their amounts are told as texts', () => {
+    const fee = (Amount: string) => charge(FeeCode.DELETE_JOURNEY, { Amount: Amount as unknown as number });
+    const fees = [createFee('RMTMC_', today, fee('7.50')), createFee('MC_RMT', today, fee('2.50'))];
+    const recap = createHelper(createBooking([createJourney('OUT', ['RMT', 'MC_'])], {}, [fees])).parseFeesRecap();
+    expect(recap).toMatchObject({ fees: [{ Amount: 10 }], total: 10 });
+  });
+
   it('are all taken when no codes are given, in the currency of the last one', () => {
     expect(helper.parseFeesRecap()).toMatchObject({ total: 305.7, currency: 'LYP' });
     expect(new BookingStateHelper().parseFeesRecap()).toMatchObject({ fees: [], total: 0, currency: 'EUR' });

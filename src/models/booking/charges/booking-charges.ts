@@ -48,7 +48,8 @@ export function readPassengerCharges(
     .filter(({ CreatedDate }) => (DateHelper.JsonToDate(CreatedDate) ?? 0) >= start)
     .flatMap(({ TrainReference, BookingServiceCharges }) => {
       const side = findSideOfTrain(journeys, TrainReference);
-      return BookingServiceCharges.map((charge) => ({ ...charge, side }));
+      // An amount may come as a text, which a product makes a number: sums would string it together.
+      return BookingServiceCharges.map((charge) => ({ ...multiply(charge, 1), side }));
     })
     .filter(({ ChargeCode }) => codes.length === 0 || codes.includes(ChargeCode));
 }
