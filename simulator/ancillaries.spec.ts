@@ -88,16 +88,20 @@ describe('A hold', () => {
   });
 
   it.each([
-    ['keeps the lounge of a ticket on another train', 1, []],
-    ['warns when the other train has none', 9, [{ Code: 1047 }]],
-  ])('%s', async (_, position, Warnings) => {
-    const guest = await BookingClient.open(simulator);
-    await guest.hold(await guest.choose('SBAS'), [PaxType.Adult], lounges('RMT'));
-    await guest.payByCard();
-    await guest.readTicket((await finalize(guest)).BookingSummary!.PNR);
-    const held = await guest.hold(await chooseTrain(guest, position, { inDays: 10 }));
+    ['keeps the lounge of a ticket on another train', undefined, 1, []],
+    ['keeps one that was free', 'marco.ferri', 1, []],
+    ['warns when the other train has none', undefined, 9, [{ Code: 1047 }]],
+  ])('%s', async (_, customer, position, Warnings) => {
+    const client = await BookingClient.open(simulator, customer);
+    await client.hold(await client.choose('SBAS'), [PaxType.Adult], lounges('RMT'));
+    await client.payByCard();
+    const bought = await finalize(client, { ProductName: 'Lounge a Consumo' });
+    await client.readTicket(bought.BookingSummary!.PNR);
+    const held = await client.hold(await chooseTrain(client, position, { inDays: 10 }));
     expect(held.Warnings).toMatchObject(Warnings);
     expect(held.Booking?.Journeys?.[0].Segments[0].PaxSSRs).toHaveLength(Warnings.length === 0 ? 1 : 0);
+    // No access to a lounge is used up again.
+    expect(await finalize(client)).not.toMatchObject({ Code: 1546 });
   });
 
   it('lets a dog follow its people to another class, at the price there', async () => {

@@ -47,9 +47,11 @@ const IS_FREE = {
   [AncillaryKind.Upgrade]: ({ code }: Charge) => code === FeeCode.UPGRADE_BENEFIT,
 };
 
-/** How many the session has added to the ticket. */
-export const countNewBenefits = (kind: AncillaryKind, file: BookingFile, ticket: BookingFile | null): number =>
-  file.charges.filter((charge) => IS_FREE[kind](charge) && !ticket?.charges.includes(charge)).length;
+/** How many the session has added to the ticket. One that has moved to another train is none. */
+export function countNewBenefits(kind: AncillaryKind, file: BookingFile, ticket: BookingFile | null): number {
+  const [now, before] = [file, ticket].map((one) => one?.charges.filter(IS_FREE[kind]).length ?? 0);
+  return Math.max(0, now - before);
+}
 
 export function spendBenefits(file: BookingFile, ticket: BookingFile | null, { operator, session }: Context): void {
   const { agent } = session.account;

@@ -111,9 +111,14 @@ export function changeJourneys(
   if (replaced.some(({ rides }) => rides[0].departure < operator.clock.now().getTime())) throw refuse(HAS_LEFT);
   const charges = replaced.reduce<readonly Charge[]>(withoutAdditions, ticket.charges);
   const fees = ticket.trips.flatMap((trip, index) =>
-    isKept(index) ? [] : [...moveAncillaries(ticket.charges, trip, trips[index]), ...feesFor(trip, index)],
+    isKept(index)
+      ? []
+      : [
+          ...moveAncillaries(ticket.charges, trip, trips[index]),
+          ...feesFor(trip, index).filter(({ amount }) => amount > 0),
+        ],
   );
-  return { ...ticket, trips, charges: [...charges, ...fees.filter(({ amount }) => amount > 0)] };
+  return { ...ticket, trips, charges: [...charges, ...fees] };
 }
 
 /** Other names cost what the fares say, other addresses nothing. Who completes a locked booking pays no fee either. */
