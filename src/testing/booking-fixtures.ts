@@ -1,4 +1,4 @@
-import type { Booking, Fare, Journey, PassengerFee, Segment } from '~/models/api/booking-records';
+import type { Booking, Fare, Journey, PassengerFee, Segment, ServiceCharge } from '~/models/api/booking-records';
 import { ChargeType } from '~/models/booking/charges/fee-code';
 import { PaxType } from '~/models/booking/passengers/pax-type';
 import { ProductClass } from '~/models/booking/fares/product-catalogue';
@@ -125,7 +125,7 @@ export function createJourneyView(pristine: Journey, changes: Partial<JourneyVie
 export const createFee = (
   route: string,
   CreatedDate: string,
-  ...BookingServiceCharges: PassengerFee['BookingServiceCharges']
+  ...BookingServiceCharges: ServiceCharge[]
 ): PassengerFee => ({ TrainReference: `20260610 TI 9900 ${route}`, CreatedDate, BookingServiceCharges });
 
 /** A booking of one adult, number 0, and one child, number 1. */

@@ -1,4 +1,4 @@
-import type { Booking, Journey, PassengerFee } from '~/models/api/booking-records';
+import type { Booking, Journey, ServiceCharge } from '~/models/api/booking-records';
 import type { BookingIdentity } from '~/models/booking/booking-identity';
 import { BookingIdentity as Identity, SessionIntent } from '~/models/booking/booking-identity';
 import { Cart } from '~/models/booking/cart/cart';
@@ -52,7 +52,7 @@ interface HeldCart {
   readonly cart?: Partial<Cart>;
   readonly booking?: Partial<Booking>;
   readonly journeys?: readonly Journey[];
-  readonly charges?: PassengerFee['BookingServiceCharges'];
+  readonly charges?: ServiceCharge[];
 }
 
 /** An adult and a child from Rome to Milan, in euro. */

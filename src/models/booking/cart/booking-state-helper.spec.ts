@@ -50,12 +50,13 @@ describe('The fees of a booking', () => {
       totalBySide: { outbound: -15.6, inbound: 1.1 },
       currency: 'EUR',
     });
-    expect(booking.Journeys?.[0].Segments[0].Fare?.PaxFares?.[0].BookingServiceCharges[0].Amount).toBe(10.1);
+    expect(booking.Journeys?.[0].Segments[0].Fare?.PaxFares?.[0].BookingServiceCharges?.[0].Amount).toBe(10.1);
   });
 
-  it('are added up also where their amounts are told as texts', () => {
+  it('are added up also where amounts are told as texts, and one fee has no charges', () => {
     const fee = (Amount: string) => charge(FeeCode.DELETE_JOURNEY, { Amount: Amount as unknown as number });
-    const fees = [createFee('RMTMC_', today, fee('7.50')), createFee('MC_RMT', today, fee('2.50'))];
+    const nothing = { ...createFee('RMTMC_', today), BookingServiceCharges: null };
+    const fees = [createFee('RMTMC_', today, fee('7.50')), createFee('MC_RMT', today, fee('2.50')), nothing];
     const recap = createHelper(createBooking([createJourney('OUT', ['RMT', 'MC_'])], {}, [fees])).parseFeesRecap();
     expect(recap).toMatchObject({ fees: [{ Amount: 10 }], total: 10 });
   });

@@ -49,7 +49,7 @@ export function readPassengerCharges(
     .flatMap(({ TrainReference, BookingServiceCharges }) => {
       const side = findSideOfTrain(journeys, TrainReference);
       // An amount may come as a text, which a product makes a number: sums would string it together.
-      return BookingServiceCharges.map((charge) => ({ ...multiply(charge, 1), side }));
+      return (BookingServiceCharges ?? []).map((charge) => ({ ...multiply(charge, 1), side }));
     })
     .filter(({ ChargeCode }) => codes.length === 0 || codes.includes(ChargeCode));
 }
@@ -64,7 +64,7 @@ export function readFareCharges(
     .filter((fare) => fare != null)
     .flatMap(({ PaxFares }, index) =>
       (PaxFares ?? []).flatMap(({ PaxType, BookingServiceCharges }) =>
-        BookingServiceCharges.map((charge) => ({
+        (BookingServiceCharges ?? []).map((charge) => ({
           ...multiply(charge, countPassengers(PaxType)),
           side: index === 0 ? JourneySide.Outbound : JourneySide.Inbound,
         })),

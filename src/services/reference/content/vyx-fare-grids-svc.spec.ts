@@ -55,7 +55,7 @@ describe('VyxFareGridsSvc', () => {
 
   it('finds a promo code in the price of the passenger type', () => {
     const discounted = createFare('key', { prices: { [PaxType.Adult]: 40 }, promotionDiscount: 5 });
-    expect(discounted.PaxFares?.[0].BookingServiceCharges[0].ChargeType).toBe(ChargeType.PromotionDiscount);
+    expect(discounted.PaxFares?.[0].BookingServiceCharges?.[0].ChargeType).toBe(ChargeType.PromotionDiscount);
     expect(svc.isFareWithCRMPromoCode(discounted, PaxType.Adult)).toBe(true);
     expect(svc.isFareWithCRMPromoCode(discounted, PaxType.Child)).toBe(false);
   });
