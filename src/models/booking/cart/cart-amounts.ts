@@ -1,3 +1,4 @@
+import type { BookingSum } from '~/models/api/booking-records';
 import type { FeeCode } from '~/models/booking/charges/fee-code';
 import { ChargeType } from '~/models/booking/charges/fee-code';
 import {
@@ -81,7 +82,7 @@ export function readAmounts(cart: CartData): AmountsRecap {
   return {
     ...recap,
     balanceDue: summary.BalanceDue,
-    totalCost: readTotalCost(cart, recap, summary.TotalCost),
+    totalCost: readTotalCost(cart, recap, summary),
     ...readOfferAmounts(identity),
     ...readFareLockAmounts(cart),
   };
@@ -124,15 +125,18 @@ function compareWithTicket(cart: CartData, ticket: Ticket): Partial<AmountsRecap
   };
 }
 
-function readTotalCost({ identity, stateHelper }: CartData, recap: AmountsRecap, bookingTotal: number): number {
+function readTotalCost({ identity }: CartData, recap: AmountsRecap, summary: BookingSum): number {
   // As in the total of a ticket: what its price lock has cost is neither part of its price nor given back.
-  const total = difference(bookingTotal, stateHelper.totalDepositAmount ?? 0);
+  const total = difference(summary.TotalCost, summary.TotalDepositAmount ?? 0);
   switch (identity.intent) {
     case SessionIntent.EditJourney:
     case SessionIntent.EditPaxDetails:
       return CommonHelper.RoundFloats(recap.deltaFaresWithAssets + recap.deltaFeesWithAssets);
     case SessionIntent.CancelAndRefund:
-      return difference(recap.totalOfAsset, total);
+      // Points go back as points. On a carnet's ticket, only what was added later has cost money.
+      if (identity.currency === Currency.LoyaltyPoint)
+        return difference(recap.totalOfAsset, summary.TotalLoyaltyPoints ?? 0);
+      return identity.currency === Currency.Carnet ? -summary.BalanceDue : difference(recap.totalOfAsset, total);
     default:
       return total;
   }

@@ -97,7 +97,8 @@ export function readPaymentTotal(cart: Cart, first = cart): RecapTotal | null {
   if (isPaidByCarnet(cart)) return null;
   if (identity.isSessionCancelAndRefund()) {
     const refund = Math.abs(first.amountsRecap.totalCost) - first.getNotRefundablePayments().pendingTotal;
-    const price = { amount: CommonHelper.RoundFloats(refund), currency };
+    const isInPoints = identity.currency === Currency.LoyaltyPoint;
+    const price = { amount: CommonHelper.RoundFloats(refund), currency: isInPoints ? Currency.LoyaltyPoint : currency };
     return { labelKey: 'BOOKING.AMOUNT_TO_REFUND', price, isRefund: true };
   }
   const isFareLock = cart.isSessionBuyWithFareLock;
