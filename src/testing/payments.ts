@@ -51,6 +51,11 @@ export const cashAndPoints = (amount: number): PaymentModel =>
     amount,
   });
 
+export const points = (): PaymentModel =>
+  new PaymentModel({
+    paymentMethod: method(PaymentType.PrePaid, PaymentCode.LoyaltyPoints, PaymentCategory.LoyaltyPoints),
+  });
+
 /** Goes through the pages of card issuers and PayPal without showing them. */
 export class PretendedPaymentBrowser implements PaymentBrowser {
   /** "Close": agrees, but the card issuer's page is gone before the app has read the answer. */

@@ -62,7 +62,7 @@ import { storeBooking, storeInboundPristine, storeOutboundPristine } from '~/sto
 import { ProductShopUpdateCart } from '~/store/shop/shop-actions';
 import { storeProductShopCart } from '~/store/shop/shop-selectors';
 import type { Simulator } from '../../simulator/simulator';
-import { PretendedPaymentBrowser } from './payments';
+import { points, PretendedPaymentBrowser } from './payments';
 
 interface Trip {
   readonly from?: string;
@@ -265,11 +265,11 @@ export class Traveller {
     this.store.dispatch(ProductShopUpdateCart(this.shopCart().with({ product, paxs })));
   }
 
-  /** One tap on the button that pays in the shop. */
+  /** One tap on the button that pays in the shop. A pack in points is paid with nothing else. */
   payPack(chosen: PaymentModel): Promise<OrderOutcome> {
     const cart = this.shopCart();
-    const payment = TestBed.inject(OrderPayment).pay(this.findPayment(cart, chosen)!, cart, this.browser);
-    return lastValueFrom(payment);
+    const model = cart.identity.isSessionBuyProduct(Currency.LoyaltyPoint) ? points() : chosen;
+    return lastValueFrom(TestBed.inject(OrderPayment).pay(model, cart, this.browser));
   }
 
   readTicket(outcome: PaymentOutcome): Ticket {
