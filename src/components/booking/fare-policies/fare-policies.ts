@@ -34,7 +34,7 @@ const ICONS: Readonly<Record<string, string>> = {
     dl > div {
       display: grid;
       /* halves, or one above the other in large type */
-      grid-template-columns: repeat(auto-fit, minmax(min(7.25rem, 100%), 1fr));
+      grid-template-columns: repeat(auto-fit, minmax(min(5.5rlh, 100%), 1fr));
       gap: 0 var(--tv-3);
       padding-block: var(--tv-2);
       border-block-start: 1px solid var(--ion-border-color);
@@ -46,6 +46,7 @@ const ICONS: Readonly<Record<string, string>> = {
       display: flex;
       gap: var(--tv-2);
       margin: 0;
+      text-wrap: balance;
     }
     tv-icon {
       block-size: 1lh;
