@@ -53,10 +53,10 @@ describe('the options of a search', () => {
 
   async function shown(): Promise<string> {
     await options.whenStable();
-    const controls = (options.nativeElement as HTMLElement).querySelectorAll('ion-select, ion-checkbox');
+    const controls = (options.nativeElement as HTMLElement).querySelectorAll('select, ion-checkbox');
     const names = { LOYALTY: 'points', BUSINESS_FALDENO: 'business', FLEX_OFFERS: 'flexible' };
     return Array.from(controls, ({ tagName, textContent }) => {
-      if (tagName === 'ION-SELECT') return 'staff';
+      if (tagName === 'SELECT') return 'staff';
       return Object.entries(names).find(([key]) => textContent.includes(key))?.[1] ?? textContent.trim();
     }).join(' ');
   }
