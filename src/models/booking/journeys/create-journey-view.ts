@@ -107,7 +107,8 @@ function setElectedFare(
     ticketFareBasis: ticketFare?.FareBasisCode,
   };
   const faresFiltered = filterFares(readFares(view.pristine), paxTypeExposed, rules, fareGrid);
-  const fare = electFare(faresFiltered, rules, fareGrid);
+  // Also a fare that the grid no longer has: without its journey, a ticket's change would show a wrong total.
+  const fare = electFare(faresFiltered, rules, fareGrid) ?? view.pristine.Segments[0].Fare;
   if (!fare) return null;
 
   const elected = withElectedFare({ ...view, faresFiltered }, fare, identity.currency, fareGrid);

@@ -114,6 +114,13 @@ describe('The trains of a side', () => {
     expect(views).toMatchObject([{ journeySellKey: '2', arr: { code: 'NEW', name: 'NEW' } }]);
   });
 
+  it('keep what was bought at a fare that is no longer sold', () => {
+    const [bought, journey] = [createFareForTwo('UNKNOWN', 5), createTrain('1')];
+    const [first, ...others] = journey.Segments;
+    const views = show([{ ...journey, Segments: [{ ...first, Fare: bought }, ...others] }]);
+    expect(views).toMatchObject([{ fareElected: { FareBasisCode: 'UNKNOWN' } }]);
+  });
+
   it.each<[OrderBy, string[]]>([
     [OrderBy.Time, ['early', 'tie a', 'tie b', 'full', 'late']],
     [OrderBy.Price, ['full', 'late', 'early', 'tie a', 'tie b']],
