@@ -81,6 +81,17 @@ describe('The trains of a side', () => {
     expect(keysOf([noSegments, createTrain('1'), noLegs, noStation])).toEqual(['1']);
   });
 
+  it('keep one that stops at a station without a code', () => {
+    const train = createTrain('1');
+    const [ride] = train.Segments[0].Legs;
+    const nowhere = null as never;
+    train.Segments[0].Legs = [
+      { ...ride, ArrivalStation: nowhere },
+      { ...ride, DepartureStation: nowhere },
+    ];
+    expect(keysOf([train])).toEqual(['1']);
+  });
+
   it('show the prices of the passengers who travel, also when the last train is full', () => {
     const types = (...paxTypes: PaxType[]) =>
       createFare('A', { prices: Object.fromEntries(paxTypes.map((type, index) => [type, 20 + index])) });
