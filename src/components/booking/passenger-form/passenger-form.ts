@@ -110,8 +110,10 @@ export class PassengerFormComponent implements OnInit {
     this.viewRule() === 'compactOnly' ? NO_FIELDS : findFields(this.model().paxType, this.asReference()),
   );
   private readonly locks = computed(() => {
-    const isCustomer =
-      this.customer() !== null && !this.hasEmployeeOfferActive() && !this.identity().isSessionBuyWithCarnet('business');
+    const customer = this.customer();
+    // Whose account lacks a name has to type it.
+    const isNamed = !!customer?.Name && !!customer.Surname;
+    const isCustomer = isNamed && !this.hasEmployeeOfferActive() && !this.identity().isSessionBuyWithCarnet('business');
     return findLocks({ identity: this.identity(), isContact: this.asReference(), isCustomer }, this.model());
   });
   /** A gift goes to the customer's own address; without a good one it has to be entered. */
