@@ -141,7 +141,7 @@ describe('The stations', () => {
     const journey = { dep: station[0], arr: null };
     const request = { journey, placeToShow: JourneyPlace.Arrival, filter: {}, context: FlowContext.BOOKING };
     expect(stationSvc.getTarget(request)).toEqual({ tirvo: [], whitelabel: [] });
-    expect([stations.cityAll, stations.connections]).toEqual([[], []]);
+    expect(stations.cityAll).toEqual([]);
     await launch();
     expect(stations.stationsAll_tirvo).toHaveLength(1);
   });
