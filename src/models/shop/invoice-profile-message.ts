@@ -31,9 +31,11 @@ export const createUpsertInvoiceProfileApiReq = (
   profiles: readonly InvoiceProfile[] | null | undefined,
   { Signature, SourceSystem }: ApiEnvelope,
 ): UpsertInvoiceProfileBody => ({
-  InvoiceProfile: (profiles ?? []).map(
-    (profile) => ({ ...writeInvoiceHolder(profile), DefaultProfile: profile.defaultProfile }) as InvoiceProfileMessage,
-  ),
+  InvoiceProfile: (profiles ?? []).map((profile) => {
+    const message = { ...writeInvoiceHolder(profile), DefaultProfile: profile.defaultProfile } as InvoiceProfileMessage;
+    // One that has no address stays without while another is changed.
+    return profile.nation == null ? { ...message, Address: null } : message;
+  }),
   Signature,
   SourceSystem,
 });
