@@ -41,11 +41,19 @@ test('a customer buys a pack of trips with a new card and an invoice, and books 
   const payment = await choosePack(app);
   const card = await openMeans(payment, 'Credit Card');
   await expect(card.getByRole('button', { name: 'Pay now' })).toBeInViewport();
-  await expect(payment.locator('order-total')).toBeInViewport({ ratio: 1 });
+  const total = payment.locator('order-total');
+  await expect(total).toBeInViewport({ ratio: 1 });
   await enterCard(card, '4111 1111 1111 1111');
   await card.getByRole('checkbox', { name: 'Save' }).check();
   await acceptTerms(card);
   await expectAccessible(app);
+  // It covers no field that is scrolled to, also in large text.
+  const largeText = await app.addStyleTag({ content: 'html, body { text-size-adjust: 200% !important }' });
+  await card.getByRole('textbox', { name: 'Card Number' }).evaluate((field) => field.scrollIntoView());
+  const label = await card.getByText('Card Number').boundingBox();
+  const { y, height } = (await total.boundingBox())!;
+  expect(label!.y).toBeGreaterThan(y + height);
+  await largeText.evaluate((style) => (style as HTMLStyleElement).remove());
   simulator.log.clear();
   await card.getByRole('button', { name: 'Pay now' }).click();
   await decide(app, 'Confirm');
