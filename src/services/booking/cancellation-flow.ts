@@ -54,7 +54,7 @@ export class CancellationFlow {
     return begin.pipe(
       // A traveller who hesitates for long loses the session. By now the ticket has been read into a new one.
       catchError((failure: ErrorApi) =>
-        failure.code === ErrorCode.InvalidSessionToken ? quotation : throwError(() => failure),
+        failure.code === ErrorCode.InvalidSessionToken ? begin : throwError(() => failure),
       ),
       map(({ state }) => new Cart(this.cart()).updateByRemoteState(state!, 'update', true)!),
     );
