@@ -98,17 +98,15 @@ function setElectedFare(
   { fareGrid }: JourneyReferences,
 ): JourneyView | null {
   const { fareBasisRestrictions, fareBasisFlagRules, skipDeltaCount } = prefs;
-  // What was bought stays what it is, also where the fare's price is hidden from those who search.
-  const ticketFare = view.pristine.Segments[0].Fare ?? ticketJourney?.fareElected;
   const rules: ElectionRules = {
     productClasses: filter.productClasses,
     fareBasisRestrictions,
     fareBasisFlagRules,
-    ticketFareBasis: ticketFare?.FareBasisCode,
+    ticketFareBasis: ticketJourney?.fareElected?.FareBasisCode,
   };
   const faresFiltered = filterFares(readFares(view.pristine), paxTypeExposed, rules, fareGrid);
-  // Also a fare that the grid no longer has: without its journey, a ticket's change would show a wrong total.
-  const fare = electFare(faresFiltered, rules, fareGrid) ?? view.pristine.Segments[0].Fare;
+  // What was bought stays what it is, also where the fare is hidden from those who search or no longer in the grid.
+  const fare = view.pristine.Segments[0].Fare ?? electFare(faresFiltered, rules, fareGrid);
   if (!fare) return null;
 
   const elected = withElectedFare({ ...view, faresFiltered }, fare, identity.currency, fareGrid);
