@@ -106,9 +106,12 @@ describe('The recap of a payment', () => {
     ['the euro that were paid later, beside the coupon', Carnet, { TotalCost: 0, BalanceDue: -8 }, 8],
   ])('promises %s for the journey that they have paid', (_, currency, BookingSum, amount) => {
     const identity = { intent: CancelAndRefund, asset: ticket, assetParams: only('IN'), currency };
-    const cart = createHeldCart({ identity, journeys: both, booking: { BookingSum } });
-    const means = currency === LoyaltyPoint ? LoyaltyPoint : Euro;
-    expect(totalOf(cart)).toEqual(['BOOKING.AMOUNT_TO_REFUND', amount, means]);
+    const cancel = (sum: typeof BookingSum) =>
+      createHeldCart({ identity, journeys: both, booking: { BookingSum: sum } });
+    const first = cancel(BookingSum);
+    const total = ['BOOKING.AMOUNT_TO_REFUND', amount, currency === LoyaltyPoint ? LoyaltyPoint : Euro];
+    expect(totalOf(first)).toEqual(total);
+    expect(totalOf(cancel({ ...BookingSum, BalanceDue: 0 }), first)).toEqual(total);
   });
 
   it.each([

@@ -94,7 +94,7 @@ const isPaidByCarnet = ({ identity, amountsRecap }: Cart) =>
  */
 export function readPaymentTotal(cart: Cart, first = cart): RecapTotal | null {
   const { identity, quotationCurrency: currency, amountsRecap } = cart;
-  if (isPaidByCarnet(cart)) return null;
+  if (isPaidByCarnet(first)) return null;
   if (identity.isSessionCancelAndRefund()) {
     const refund = Math.abs(first.amountsRecap.totalCost) - first.getNotRefundablePayments().pendingTotal;
     const isInPoints = identity.currency === Currency.LoyaltyPoint;
