@@ -1,5 +1,5 @@
 /** A call's time-out leaves a busy machine this much time to answer. */
-const LEEWAY_MSEC = 200;
+const LEEWAY_MSEC = 400;
 
 /** Until the test is over, or its globals are unstubbed, time-outs and pauses end so many times sooner. */
 export function hurry(timesFaster: number): void {
