@@ -2,8 +2,8 @@ import { computed, inject, Injectable, Injector, signal } from '@angular/core';
 import type { IonNav } from '@ionic/angular';
 import type { Subscribable } from 'rxjs';
 import type { DeepLinkPageParams } from '~/models/ui/deep-link';
-import { PopoverController } from '~/services/ui/overlays/overlay-controllers';
 import { OverlayWatch } from '~/services/ui/overlays/overlay-watch';
+import { Popovers } from '~/services/ui/overlays/popovers';
 import { mayMove } from '~/services/ui/motion';
 import { moveFocus, rememberFocus } from './page-focus';
 import { PageLoader } from './page-loader';
@@ -43,7 +43,7 @@ export class PageStack {
   private readonly loader = inject(PageLoader);
   private readonly delegate = inject(StackViewDelegate);
   private readonly windows = inject(Windows);
-  private readonly popovers = inject(PopoverController);
+  private readonly popovers = inject(Popovers);
   private readonly overlayWatch = inject(OverlayWatch);
   private readonly injector = inject(Injector);
 
@@ -125,9 +125,9 @@ export class PageStack {
     const before = this.stack();
     const leaving = this.active();
     if (leaving) rememberFocus(leaving);
-    // What was opened from a page must not lie over the next one.
-    void this.popovers.getTop().then((popover) => popover?.dismiss());
     if (leaving) {
+      // What was opened from a page must not lie over the next one.
+      this.popovers.closeWithPage();
       this.windows.closeWithPage();
       this.overlayWatch.ignoreTaps(ARRIVAL_MSEC);
     }

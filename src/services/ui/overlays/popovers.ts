@@ -10,6 +10,7 @@ export class Popovers {
   private readonly delegate = inject(StackViewDelegate);
   private readonly controller = inject(PopoverController);
   private opening: Type<unknown> | undefined;
+  private pageChanges = 0;
 
   /** Gives what the popover was closed with; nothing after a tap beside it, nor for the second half of a double tap. */
   async open<Result>(component: Type<unknown>, params?: object, event?: Event): Promise<Result | undefined> {
@@ -29,16 +30,29 @@ export class Popovers {
     await top?.dismiss(result);
   }
 
+  /** Called when another page takes the place of the one under them. */
+  closeWithPage(): void {
+    this.pageChanges++;
+    void this.close();
+  }
+
   private async present<Result>(
     component: Type<unknown>,
     params: object | undefined,
     event: Event | undefined,
   ): Promise<OpenWindow<Result>> {
+    const page = this.pageChanges;
     const view = new StackView(reflectComponentType(component)?.selector ?? '', component, params);
     const htmlAttributes = { role: 'dialog' };
     const overlay = await this.controller.create({ component, componentProps: view, event, htmlAttributes });
     const popover = new OpenWindow<Result>(view, overlay);
+    if (page !== this.pageChanges) {
+      popover.discard();
+      return popover;
+    }
     await popover.present(this.delegate);
+    // Until now it could not be found, nor closed.
+    if (page !== this.pageChanges) void popover.close();
     return popover;
   }
 }

@@ -54,9 +54,11 @@ describe('Windows and popovers', () => {
 
   it('are not shown over another page than the one that they were opened from', async () => {
     const opening = windows.open('ItineraryModal');
+    const choice = TestBed.inject(Popovers).open(Page);
     await nav.push('HomePage');
     expect(await (await opening).closed).toBeUndefined();
-    expect(document.querySelector('ion-modal')).toBeNull();
+    expect(await choice).toBeUndefined();
+    await vi.waitFor(() => expect(document.querySelector('ion-modal, ion-popover')).toBeNull());
   });
 
   it('give their answer once, however often they were tapped for while they opened', async () => {
