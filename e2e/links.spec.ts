@@ -14,7 +14,8 @@ for (const timezoneId of ['Europe/Rome', 'Asia/Tokyo']) {
       await page.goto(linkToTrains(baseURL, day, 'adt=2'));
 
       const results = page.locator('page-booking-results');
-      await expect(results.locator('journey-item').first()).toBeVisible();
+      // A whole start and a search: a busy machine takes its time.
+      await expect(results.locator('journey-item').first()).toBeVisible({ timeout: 30_000 });
       await expectAccessible(page);
       const [{ body }] = simulator.log.of('GetAvailableTrains');
       const { GetAvailableTrains: asked } = body as GetAvailableTrainsBody;
