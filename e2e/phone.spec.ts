@@ -86,7 +86,7 @@ test('the phone’s own bars cover neither the top of a window nor the end of a 
   await searchTrains(app, [10]);
   const train = shown(app, 'page-booking-results').locator('journey-item').last();
   await expectClear(train);
-  // What unfolds comes into view as far.
+  // What unfolds scrolls clear of the phone's bar, too.
   await train.locator('button[aria-expanded]').click();
   await expect(train.locator('itinerary')).toBeVisible();
   await expect.poll(() => endOf(train)).toBeLessThanOrEqual(844 - 48);

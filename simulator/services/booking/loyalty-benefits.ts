@@ -47,7 +47,7 @@ const IS_FREE = {
   [AncillaryKind.Upgrade]: ({ code }: Charge) => code === FeeCode.UPGRADE_BENEFIT,
 };
 
-/** How many the session has added to the ticket. One that has moved to another train is none. */
+/** How many the session has added to the ticket. One that has only moved to another train is not new. */
 export function countNewBenefits(kind: AncillaryKind, file: BookingFile, ticket: BookingFile | null): number {
   const [now, before] = [file, ticket].map((one) => one?.charges.filter(IS_FREE[kind]).length ?? 0);
   return Math.max(0, now - before);
