@@ -4,7 +4,8 @@ import { afterPaint } from '~/services/ui/after-paint';
 
 /**
  * A long list that is drawn a few rows at a time: the first ones are on screen before the others are made, and a tap
- * in between is answered. With `first` at 0 even these wait until the screen has changed. A list that shares rows with the one before, as after a filter, stays as far as it was drawn.
+ * in between is answered. With `first` at 0 even these wait until the screen has changed. A list that shares rows with
+ * the one before, as after a filter, stays as far as it was drawn.
  */
 export function rowsInSteps<Row>(
   list: Signal<readonly Row[]>,

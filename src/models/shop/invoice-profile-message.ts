@@ -33,7 +33,7 @@ export const createUpsertInvoiceProfileApiReq = (
 ): UpsertInvoiceProfileBody => ({
   InvoiceProfile: (profiles ?? []).map((profile) => {
     const message = { ...writeInvoiceHolder(profile), DefaultProfile: profile.defaultProfile } as InvoiceProfileMessage;
-    // One that has no address stays without while another is changed.
+    // All profiles are saved together, also when only one was changed: one without an address stays without.
     return profile.nation == null ? { ...message, Address: null } : message;
   }),
   Signature,

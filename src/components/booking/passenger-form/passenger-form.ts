@@ -111,7 +111,7 @@ export class PassengerFormComponent implements OnInit {
   );
   private readonly locks = computed(() => {
     const customer = this.customer();
-    // Whose account lacks a name has to type it.
+    // Customers whose account lacks a name have to type it.
     const isNamed = !!customer?.Name && !!customer.Surname;
     const isCustomer = isNamed && !this.hasEmployeeOfferActive() && !this.identity().isSessionBuyWithCarnet('business');
     return findLocks({ identity: this.identity(), isContact: this.asReference(), isCustomer }, this.model());

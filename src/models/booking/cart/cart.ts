@@ -190,7 +190,7 @@ export class Cart extends BaseModel {
     return this.getPayments(code).length > 0;
   }
 
-  /** Something was paid and something is still due. The rest of a voucher is lost, not paid. */
+  /** Something was paid and something is still due. The lost rest of a voucher looks like a payment, but is none. */
   hasMultiPayments(excludeTicketPayments = true): boolean {
     const balance = CommonHelper.RoundToDecimals(this.stateHelper.nodeBookingSum?.BalanceDue ?? 0, 2);
     const earlier = excludeTicketPayments ? (this.identity.ticket?.getPaymentsId() ?? []) : [];

@@ -48,7 +48,7 @@ export function readPassengerCharges(
     .filter(({ CreatedDate }) => (DateHelper.JsonToDate(CreatedDate) ?? 0) >= start)
     .flatMap(({ TrainReference, BookingServiceCharges }) => {
       const side = findSideOfTrain(journeys, TrainReference);
-      // An amount may come as a text, which a product makes a number: sums would string it together.
+      // Amounts may come as texts, which `+` would string together. Multiplied by 1 they are numbers.
       return (BookingServiceCharges ?? []).map((charge) => ({ ...multiply(charge, 1), side }));
     })
     .filter(({ ChargeCode }) => codes.length === 0 || codes.includes(ChargeCode));
