@@ -9,3 +9,10 @@ it('A saved invoice profile without an address opens with an empty one, and is s
   const saved = createUpsertInvoiceProfileApiReq([profile], { Signature: '', SourceSystem: 3 });
   expect(saved.InvoiceProfile).toMatchObject([message]);
 });
+
+it('A saved invoice profile whose address has no country keeps the rest of it', () => {
+  const Address = { Nation: null, City: 'Roma', StreetName: 'Appia', ZipCode: '00179' };
+  const profile = readInvoiceProfile({ SurnameLegalName: 'Rossi', Address } as unknown as InvoiceProfileMessage);
+  const saved = createUpsertInvoiceProfileApiReq([profile], { Signature: '', SourceSystem: 3 });
+  expect(saved.InvoiceProfile).toMatchObject([{ Address }]);
+});

@@ -34,7 +34,8 @@ export const createUpsertInvoiceProfileApiReq = (
   InvoiceProfile: (profiles ?? []).map((profile) => {
     const message = { ...writeInvoiceHolder(profile), DefaultProfile: profile.defaultProfile } as InvoiceProfileMessage;
     // All profiles are saved together, also when only one was changed: one without an address stays without.
-    return profile.nation == null ? { ...message, Address: null } : message;
+    const hasAddress = Object.values(message.Address ?? {}).some((value) => value != null && value !== '');
+    return hasAddress ? message : { ...message, Address: null };
   }),
   Signature,
   SourceSystem,
