@@ -111,10 +111,12 @@ export class PassengerFormComponent implements OnInit {
   );
   private readonly locks = computed(() => {
     const customer = this.customer();
-    // Customers whose account lacks a name have to type it.
-    const isNamed = !!customer?.Name && !!customer.Surname;
-    const isCustomer = isNamed && !this.hasEmployeeOfferActive() && !this.identity().isSessionBuyWithCarnet('business');
-    return findLocks({ identity: this.identity(), isContact: this.asReference(), isCustomer }, this.model());
+    const identity = this.identity();
+    // Customers whose account lacks a name have to type it. A ticket has it already.
+    const isNamed = !identity.isSessionBuy() || (!!customer?.Name && !!customer.Surname);
+    const isCustomer =
+      customer !== null && isNamed && !this.hasEmployeeOfferActive() && !identity.isSessionBuyWithCarnet('business');
+    return findLocks({ identity, isContact: this.asReference(), isCustomer }, this.model());
   });
   /** A gift goes to the customer's own address; without a good one it has to be entered. */
   private readonly isEmailOfGiver = computed(() => {
