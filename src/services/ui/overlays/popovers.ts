@@ -16,11 +16,12 @@ export class Popovers {
   async open<Result>(component: Type<unknown>, params?: object, event?: Event): Promise<Result | undefined> {
     if (this.opening === component) return undefined;
     this.opening = component;
+    const page = this.pageChanges;
     try {
       const popover = await this.present<Result>(component, params, event);
       return popover.willClose;
     } finally {
-      this.opening = undefined;
+      if (page === this.pageChanges) this.opening = undefined;
     }
   }
 
@@ -33,6 +34,7 @@ export class Popovers {
   /** Called when another page takes the place of the one under them. */
   closeWithPage(): void {
     this.pageChanges++;
+    this.opening = undefined;
     void this.close();
   }
 

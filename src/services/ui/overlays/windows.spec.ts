@@ -61,6 +61,18 @@ describe('Windows and popovers', () => {
     await vi.waitFor(() => expect(document.querySelector('ion-modal, ion-popover')).toBeNull());
   });
 
+  it('open from the next page while the same is still on its way to the one before', async () => {
+    const popovers = TestBed.inject(Popovers);
+    const tap = () => [windows.open('ItineraryModal'), popovers.open(Page)] as const;
+    const [early] = tap();
+    windows.closeWithPage();
+    popovers.closeWithPage();
+    const [late] = tap();
+    await (await late).close('answer');
+    expect([await (await early).closed, await (await late).closed]).toEqual([undefined, 'answer']);
+    await vi.waitFor(() => expect(document.querySelectorAll('ion-popover:not(.overlay-hidden)')).toHaveLength(1));
+  });
+
   it('give their answer once, however often they were tapped for while they opened', async () => {
     const taps = await Promise.all([windows.open('ItineraryModal'), windows.open('ItineraryModal')]);
     expect(shown()).toBe(1);

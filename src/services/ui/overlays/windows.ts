@@ -60,6 +60,8 @@ export class Windows {
   /** Called when another page takes the place of the one under them. */
   closeWithPage(): void {
     this.pageChanges++;
+    // What is still on its way will not be shown: the same can be asked for on the next page.
+    for (const [name, { options }] of this.opening) if (!options.outlivesPage) this.opening.delete(name);
     for (const window of this.opened()) if (!window.outlivesPage) void window.close();
   }
 
