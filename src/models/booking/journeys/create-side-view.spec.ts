@@ -17,7 +17,8 @@ import type { ResultPrefs } from './result-prefs';
 const stations = ['RMT', 'MC_', 'OUE'].map((code) => createStation(code));
 const references: JourneyReferences = {
   fareGrid: createFareGrid({ PROMO: [FareBasisFlag.PromoCrm], HIDDEN: [FareBasisFlag.HideBestFare] }),
-  findStation: (code) => [...stations, createStation('CTZ', StationClass.BUS)].find((station) => station.code === code),
+  findStation: (code) =>
+    [...stations, createStation('CTZ', StationClass.BUS)].find((station) => station.code === code.toUpperCase()),
   findConnectionNote: (code, place, otherCode, date) => ({
     description: `${code} ${place} ${otherCode} ${date.getDate()}`,
   }),

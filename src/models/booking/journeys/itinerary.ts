@@ -91,7 +91,8 @@ export function buildSegmentItinerary(segment: Segment, references: JourneyRefer
       duration: readDuration(start.STD, end.STA),
       trainNumber: segment.TrainNumber,
       legsStations: segment.Legs.slice(0, -1).flatMap(
-        ({ ArrivalStation }) => references.findStation(ArrivalStation) ?? [],
+        // The operator may list a stop without a code.
+        ({ ArrivalStation }) => (ArrivalStation && references.findStation(ArrivalStation)) || [],
       ),
     },
     { depTime: readTime(end.STA), station: stationOf(end.ArrivalStation, references) },
