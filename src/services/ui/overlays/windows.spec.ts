@@ -73,6 +73,16 @@ describe('Windows and popovers', () => {
     await vi.waitFor(() => expect(document.querySelectorAll('ion-popover:not(.overlay-hidden)')).toHaveLength(1));
   });
 
+  it('open from the next page also when each page asks with the same options', async () => {
+    const options = { unasked: true };
+    const early = windows.open('ItineraryModal', {}, options);
+    windows.closeWithPage();
+    const late = windows.open('ItineraryModal', {}, options);
+    await early;
+    await late;
+    expect(shown()).toBe(1);
+  });
+
   it('give their answer once, however often they were tapped for while they opened', async () => {
     const taps = await Promise.all([windows.open('ItineraryModal'), windows.open('ItineraryModal')]);
     expect(shown()).toBe(1);

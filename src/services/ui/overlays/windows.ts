@@ -33,7 +33,6 @@ export class Windows {
     { readonly window: Promise<OpenWindow>; readonly options: WindowOptions }
   >();
   private readonly unasked = new TaskQueue();
-  private pageChanges = 0;
 
   /**
    * Gives the window once it is on screen. A second tap while it opens gives the same one, but its answer belongs to the
@@ -42,8 +41,10 @@ export class Windows {
    */
   open<Name extends ViewName>(
     name: Name,
-    ...[params, options = {}]: OpeningArgs<Name, WindowOptions>
+    ...[params, given = {}]: OpeningArgs<Name, WindowOptions>
   ): Promise<OpenWindow<ResultOf<Name>>> {
+    // Each opening is known by an object of its own: callers may share theirs.
+    const options = { ...given };
     const before = this.opening.get(name);
     let window = before?.window;
     if (!window || (before?.options.unasked && !options.unasked)) {
@@ -59,8 +60,7 @@ export class Windows {
 
   /** Called when another page takes the place of the one under them. */
   closeWithPage(): void {
-    this.pageChanges++;
-    // What is still on its way will not be shown: the same can be asked for on the next page.
+    // What is still on its way will not be shown, and the same can be asked for on the next page.
     for (const [name, { options }] of this.opening) if (!options.outlivesPage) this.opening.delete(name);
     for (const window of this.opened()) if (!window.outlivesPage) void window.close();
   }
@@ -70,21 +70,20 @@ export class Windows {
   }
 
   private inTurn(name: ViewName, params: unknown, options: WindowOptions): Promise<OpenWindow> {
-    const page = this.pageChanges;
-    if (!options.unasked) return this.present(name, params, options, page);
+    if (!options.unasked) return this.present(name, params, options);
     return this.unasked.add(async () => {
       await Promise.all([this.loader.load(name), this.modals.prepare()]);
       await this.overlayWatch.whenFree();
-      return this.present(name, params, options, page);
+      return this.present(name, params, options);
     });
   }
 
-  private async present(name: ViewName, params: unknown, options: WindowOptions, page: number): Promise<OpenWindow> {
+  private async present(name: ViewName, params: unknown, options: WindowOptions): Promise<OpenWindow> {
     const { under, outlivesPage, unasked: _, ...modalOptions } = options;
     const view = new StackView(name, await this.loader.load(name), params);
     const overlay = await this.modals.create({ ...modalOptions, component: view.type, componentProps: view });
     const window = new OpenWindow(view, overlay, outlivesPage);
-    if ((page !== this.pageChanges && !outlivesPage) || !this.isWanted(name, options)) {
+    if (!this.isWanted(name, options)) {
       window.discard();
       return window;
     }
