@@ -29,7 +29,6 @@ export class PaymentCreditfileComponent extends CreditCodePanel {
   protected readonly alerts = {
     valid: 'CF_CREDIT_ACQUIRED',
     invalid: 'CF_CREDIT_INVALID',
-    empty: 'CF_ZERO',
     unchecked: 'PNRCREDIT_INVALID',
   };
 
