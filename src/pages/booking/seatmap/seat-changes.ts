@@ -4,7 +4,7 @@ import type { Observable } from 'rxjs';
 import { catchError, finalize, map, of, switchMap, tap } from 'rxjs';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
-import { BOOKING_GONE, isOutcomeUnknown } from '~/models/booking/payment/lost-answers';
+import { isOutcomeUnknown } from '~/models/booking/payment/lost-answers';
 import { putOnSeat } from '~/models/booking/seats/passenger-seats';
 import type { SeatAvailabilityInfo } from '~/models/booking/seats/seat-records';
 import { Currency } from '~/models/common/currency';
@@ -192,11 +192,7 @@ export class SeatChanges {
           this.store.dispatch(UpdateCart(current));
           goOn();
         },
-        error: (error: ErrorApi) => {
-          // Without its booking the session has gone Home already.
-          const page = error.code === BOOKING_GONE ? null : NavPages.HOME;
-          this.alertUI.showAlertByErrorApi(error, 'BOOKING', { page });
-        },
+        error: (error: ErrorApi) => this.alertUI.showAlertByErrorApi(error, 'BOOKING', { page: NavPages.HOME }),
       });
   }
 
