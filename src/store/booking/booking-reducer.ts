@@ -35,6 +35,7 @@ export const bookingReducer = createReducer(
     ...state,
     identity,
     promocode: null,
+    flowExtraRules: null,
     cart: maintainCart ? state.cart.with({ identity }) : new Cart({ identity, paxs: ONE_ADULT }),
   })),
 
