@@ -31,7 +31,7 @@ export class TicketOpener {
    */
   async goToTicketDetail(ticket: Ticket, card: TicketReader): Promise<void> {
     const page = this.nav.active();
-    void this.loaderUI.present();
+    const uncover = this.loaderUI.cover();
     try {
       const result = await this.read(ticket, card);
       if (this.nav.active() !== page) return;
@@ -41,10 +41,10 @@ export class TicketOpener {
           : this.nav.push(NavPages.TICKET, { model: result }));
         return;
       }
-      await this.loaderUI.dismiss();
+      uncover();
       this.alertUI.showAlertByErrorApi(result, 'TICKET');
     } finally {
-      await this.loaderUI.dismiss();
+      uncover();
     }
   }
 

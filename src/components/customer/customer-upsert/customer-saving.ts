@@ -39,11 +39,11 @@ export class CustomerSaving {
   }
 
   private async sendOnce(request: CustomerUpsertRequest): Promise<Sent> {
-    void this.loaderUI.present();
+    const uncover = this.loaderUI.cover();
     const answer = await firstValueFrom(this.customerSvc.upsertCustomer(request));
     const isChange = request.OperationType === CustomerOperationType.MODIFY;
     const isPasswordRefused = isChange && answer instanceof ErrorApi && (await this.tellsOfPassword(answer));
-    await this.loaderUI.dismiss();
+    uncover();
     return { request, answer, isPasswordRefused };
   }
 

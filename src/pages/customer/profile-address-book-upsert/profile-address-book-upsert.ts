@@ -120,10 +120,10 @@ export class ProfileAddressBookUpsertPage extends TraceablePage {
     const { list, action, pos } = this.params();
     if (action === 'EDIT' && pos < 0) return;
     const contacts = action === 'EDIT' ? list.with(pos, contact) : [...list, contact];
-    void this.loaderUI.present();
+    const uncover = this.loaderUI.cover();
     this.customerLists
       .upsertCustomerContacts(contacts, { invalidSessionRetries: 1 })
-      .pipe(finalize(() => void this.loaderUI.dismiss()))
+      .pipe(finalize(uncover))
       .subscribe({
         next: (answer) => this.finish(answer),
         error: (error: ErrorApi) => this.alertUI.showAlertByErrorApi(error, 'PROFILE'),

@@ -142,10 +142,10 @@ export class ProfileAddressBookPage extends TraceablePage {
 
   private remove(list: readonly CustomerContact[], pos: number): void {
     const others = list.toSpliced(pos, 1);
-    void this.loaderUI.present();
+    const uncover = this.loaderUI.cover();
     this.customerLists
       .upsertCustomerContacts(others, { invalidSessionRetries: 1 })
-      .pipe(finalize(() => void this.loaderUI.dismiss()))
+      .pipe(finalize(uncover))
       .subscribe({
         next: ({ AcquiredRequest, Warnings }) => {
           if (AcquiredRequest) this.passengerList.set(others);

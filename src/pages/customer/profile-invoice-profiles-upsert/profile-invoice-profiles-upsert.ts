@@ -82,12 +82,12 @@ export class ProfileInvoiceProfilesUpsertPage extends TraceablePage {
   upsertProfiles({ profile }: InvoiceFormResult): void {
     const { profiles, action, selectedIdx } = this.params();
     if (!profile || (action === 'EDIT' && selectedIdx === -1)) return;
-    void this.loaderUI.present();
+    const uncover = this.loaderUI.cover();
     this.customerLists
       .upsertInvoiceProfile(action === 'ADD' ? [...profiles, profile] : profiles.with(selectedIdx, profile), {
         invalidSessionRetries: 1,
       })
-      .pipe(finalize(() => void this.loaderUI.dismiss()))
+      .pipe(finalize(uncover))
       .subscribe({
         next: ({ AcquiredRequest, Warnings }) => {
           if (!AcquiredRequest) this.alertUI.showAlert(Warnings, 'PROFILE');

@@ -132,7 +132,7 @@ export class SettingsPaymentPage extends TraceablePage implements OnInit {
   }
 
   private async upsertFop(request: FopRequest): Promise<void> {
-    void this.loaderUI.present();
+    const uncover = this.loaderUI.cover();
     try {
       const before = this.listCards();
       const answer = await lastValueFrom(this.customerLists.upsertFop(request));
@@ -144,7 +144,7 @@ export class SettingsPaymentPage extends TraceablePage implements OnInit {
     } catch {
       this.alertUI.showAlert('FOP_ERROR', 'PROFILE');
     } finally {
-      void this.loaderUI.dismiss();
+      uncover();
     }
   }
 
