@@ -37,7 +37,6 @@ export class DeviceServices {
     const { isAndroid, isIos, isTablet, isDevice, platformVersion } = this.platformInfo;
     Object.assign(AppGlobals.platform, { isAndroid, isIos, isTablet, isDevice, platformVersion });
     ApiBase.SOURCE_SYSTEM = isIos ? SourceSystemPlatform.IOS : SourceSystemPlatform.ANDROID;
-    ApiBase.DOMAIN = AppGlobals.DOMAIN;
   }
 
   /** Nobody waits for them, and none keeps the app from starting. */

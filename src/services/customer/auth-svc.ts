@@ -187,7 +187,7 @@ export class AuthSvc extends ApiBase {
       Login: {
         Username: username,
         Password: password,
-        Domain: AppGlobals.DOMAIN,
+        Domain: ApiBase.DOMAIN,
         VersionNumber: AppGlobals.APP_VERSION,
       },
       SourceSystem: ApiBase.SOURCE_SYSTEM,
