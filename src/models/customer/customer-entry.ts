@@ -116,7 +116,7 @@ export function withChanges(profile: CustomerProfile, sent: CustomerFormValues):
     ConsensusToThirdPartyPrivacy: sent.consensus_partner,
     ConsensusToProfiling: sent.consensus_profiling,
     ConsensusToMarketingInformation: sent.consensus_kdr,
-  } as CustomerProfile)!;
+  })!;
 }
 
 /** Whether other consents were sent than the record had. */
