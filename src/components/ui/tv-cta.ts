@@ -28,12 +28,7 @@ import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
           @if (busy()) {
             <ion-spinner slot="start" name="crescent" aria-hidden="true" />
           }
-          <span>
-            {{ label() }}
-            @if (price()) {
-              · <span class="tv-num">{{ price() }}</span>
-            }
-          </span>
+          <span>{{ label() }}</span>
         </ion-button>
         <ng-content select="[after]" />
       </ion-toolbar>
@@ -42,8 +37,6 @@ import { SentenceCasePipe } from '~/pipes/ui/sentence-case';
 })
 export class TvCta {
   readonly label = input.required<string>();
-  /** Inside the button. */
-  readonly price = input('');
   /** Beside the button, with its name. */
   readonly total = input('');
   readonly busy = input(false);
