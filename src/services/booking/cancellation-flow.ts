@@ -13,6 +13,7 @@ import { storeCart } from '~/store/booking/booking-selectors';
 import { AvailabilityReducer } from './search/availability-reducer';
 import { BookingFlow } from './booking-flow';
 import { BookingSvc } from './booking-svc';
+import { HeldBooking } from './held-booking';
 import { StoreHelper } from './store-helper';
 
 export interface CancelQuotation {
@@ -27,6 +28,7 @@ export interface CancelQuotation {
 export class CancellationFlow {
   private readonly bookingSvc = inject(BookingSvc);
   private readonly bookingFlow = inject(BookingFlow);
+  private readonly held = inject(HeldBooking);
   private readonly storeHelper = inject(StoreHelper);
   private readonly availability = inject(AvailabilityReducer);
   /** Read at once: the session of the cancellation is in the store when it goes on. */
@@ -48,7 +50,7 @@ export class CancellationFlow {
     // `quote` ends by reading the ticket anew. When that got no answer, the operator may do it only now, and put the
     // journeys back before the refund is final: then the session is emptied first.
     const begin = defer(() =>
-      this.bookingSvc.holdsTicket(pnr)
+      this.held.holdsTicket(pnr)
         ? quotation
         : this.bookingFlow.retrieveTicket(pnr, name, surname, true).pipe(switchMap(() => quotation)),
     );
