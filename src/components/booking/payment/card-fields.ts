@@ -42,10 +42,22 @@ const YEARS_OFFERED = 10;
   imports: [FormField, TranslatePipe, TrimInputTextDirective, TvField],
   template: `
     <tv-field [label]="'BOOKING.PAYMENT.CC_NAME_SURNAME' | translate">
-      <input trimInputText autocomplete="cc-name" autocapitalize="words" [formField]="fields().holder" />
+      <input
+        trimInputText
+        autocomplete="cc-name"
+        autocapitalize="words"
+        enterkeyhint="next"
+        [formField]="fields().holder"
+      />
     </tv-field>
     <tv-field [label]="'BOOKING.PAYMENT.CC_NUMBER' | translate">
-      <input trimInputText inputmode="numeric" autocomplete="cc-number" [formField]="fields().number" />
+      <input
+        trimInputText
+        inputmode="numeric"
+        autocomplete="cc-number"
+        enterkeyhint="next"
+        [formField]="fields().number"
+      />
       <ng-content select="[end]" ngProjectAs="[end]" />
     </tv-field>
     <div class="tv-fields-row">
