@@ -7,11 +7,12 @@ import { submitForm } from '~/components/ui/forms/submit-form';
 import { TvField } from '~/components/ui/forms/tv-field';
 import { TvIcon } from '~/components/ui/tv-icon';
 import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
+import { joinPhone, phoneInGroups } from '~/models/booking/passengers/passenger-entry';
 import type { Passenger } from '~/models/booking/passengers/passengers';
 import { FormValidators } from '~/models/common/form-validators';
 import { StoreHelper } from '~/services/booking/store-helper';
 
-const { AlphaWithSpacesBetween, EmailNotRequired, PartitaIvaItaly, PhoneNumber } = FormValidators;
+const { AlphaWithSpacesBetween, EmailNotRequired, PartitaIvaItaly } = FormValidators;
 
 /** Who will hold a travel pack; of a business also what its invoice needs. */
 @Component({
@@ -45,7 +46,7 @@ export class ProductPassengerFormComponent {
       required(field, { message });
       validate(field, fits(rule, message));
     }
-    if (this.isBuyCarnetBusinessFlow) validate(path.phone, fits(PhoneNumber, 'ERROR_MSG_BOX.PHONE_MOBILE'));
+    if (this.isBuyCarnetBusinessFlow) validate(path.phone, fits(phoneInGroups, 'ERROR_MSG_BOX.PHONE_MOBILE'));
     validate(path.email2, ({ value, valueOf }) => {
       const isMismatched = value() !== '' && valueOf(path.email) !== '' && value() !== valueOf(path.email);
       return isMismatched ? { kind: 'mismatched', message: 'ERROR_MSG_BOX.EMAILS_MISMATCHED' } : null;
@@ -57,7 +58,7 @@ export class ProductPassengerFormComponent {
     let passenger: Partial<Passenger> | null = null;
     submitForm(this.theForm, () => {
       const { name, surname, email, legalName, partitaIva, phone } = this.model();
-      const ofBusiness = this.isBuyCarnetBusinessFlow ? { legalName, partitaIva, phone } : {};
+      const ofBusiness = this.isBuyCarnetBusinessFlow ? { legalName, partitaIva, phone: joinPhone(phone) } : {};
       passenger = { name, surname, email, ...ofBusiness };
     });
     return passenger;

@@ -68,13 +68,16 @@ describe('the holder of a travel pack', () => {
     ['81234560017', '', [5]],
     ['01234562007', '', [5]],
     ['01234560017', '12345', [6]],
-    ['01234560017', '+393331234567', []],
+    ['01234560017', '+39 333 123 4567', []],
   ])('of a business has a VAT number, and may have a phone: %s %s', async (partitaIva, phone, faults) => {
     const { fill, wrong, goOn } = await open(SessionIntent.BuyProductCarnetBusiness);
     fill([...HOLDER, 'Officine Villa', partitaIva, phone]);
     goOn();
     expect(wrong()).toEqual(faults);
     if (faults.length > 0) expect(nav.push).not.toHaveBeenCalled();
-    else expect(cart().paxs?.passengers[0]).toMatchObject({ legalName: 'Officine Villa', partitaIva, phone });
+    else {
+      const sent = { legalName: 'Officine Villa', partitaIva, phone: phone.replaceAll(' ', '') };
+      expect(cart().paxs?.passengers[0]).toMatchObject(sent);
+    }
   });
 });
