@@ -19,6 +19,7 @@ import { AvailabilityReducer } from '~/services/booking/search/availability-redu
 import { BookingFlow } from '~/services/booking/booking-flow';
 import { BookingSvc } from '~/services/booking/booking-svc';
 import { HeldBooking } from '~/services/booking/held-booking';
+import { watchSessionEnd } from '~/services/booking/session-end';
 import { StoreHelper } from '~/services/booking/store-helper';
 import { PlatformInfo } from '~/services/device/platform-info';
 import { TicketReducers } from '~/services/ticket/ticket-reducers';
@@ -79,10 +80,19 @@ export abstract class OfferEntryPage<
 
   private added: AddedOffer<Offer, Managed> | null = null;
   private flow: Subscription | undefined;
+  private readonly hasSessionEnded = watchSessionEnd();
 
   constructor() {
     super();
     inject(PageLoader).prepare(NavPages.BOOKING_PAYMENT);
+  }
+
+  /**
+   * The operator adds an offer of the ticket's page only while the session holds that ticket, and would refuse one that is
+   * still good, or was just bought. Those of mails can be taken up in any session.
+   */
+  isOver(): boolean {
+    return this.hasSessionEnded() && this.manageData()?.interactionChannel !== InteractionChannel.Email;
   }
 
   ionViewWillEnter(): void {
