@@ -101,6 +101,18 @@ describe('PageStack', () => {
     expect(nav.active()).toBe(home);
   });
 
+  it('tells a page that somebody goes back from it before anything moves, so that it leads nowhere any more', async () => {
+    await helper.resetToSearchPage();
+    const search = nav.active()!;
+    search.enter();
+    move.mockImplementationOnce(() => {
+      expect(search.shown()).toBe(false);
+      return Promise.reject(new Error('broken page'));
+    });
+    await expect(nav.pop()).rejects.toThrow('broken page');
+    expect(search.shown(), 'where the page below breaks, it goes on').toBe(true);
+  });
+
   describe('NavigationHelper', () => {
     beforeEach(async () => {
       await helper.resetToSearchPage();

@@ -107,7 +107,15 @@ export class PageStack {
   private async backTo(index: number, options: NavOptions = {}): Promise<boolean> {
     if (index < 0) return false;
     if (index >= this.stack().length - 1) return true;
-    return this.change(this.stack().slice(0, index + 1), (nav) => nav.popTo(index, this.options(options, true)));
+    const leaving = this.active();
+    return this.change(this.stack().slice(0, index + 1), (nav) => {
+      // Ionic tells the page only once it moves: an answer that comes until then would still lead on from it.
+      leaving?.leave();
+      return nav.popTo(index, this.options(options, true)).catch((error: unknown) => {
+        leaving?.enter();
+        throw error;
+      });
+    });
   }
 
   private async prepare({ page, params }: PageRequest): Promise<StackView> {
