@@ -47,6 +47,21 @@ export function isSameTrip({ state }: BookingStateHelper, { Booking }: GetBookin
   return state !== null && readTrip(state.Booking) === readTrip(Booking);
 }
 
+/** All that a change may bring to the same trains: fares, seats, contacts, and what fees tell of, such as a lounge. */
+const readContents = ({ Journeys, Passengers }: Booking): string =>
+  JSON.stringify([
+    Journeys?.flatMap(({ Segments }) => Segments.map(({ Fare, PaxSeats }) => [Fare?.FareBasisCode, PaxSeats])),
+    Passengers,
+  ]);
+
+/** Whether the ticket is again as it was bought, without what the cart has changed: a message that led to it has read it anew. */
+export function isChangeLost({ identity, stateHelper: { state } }: Cart, now: GetBookingAnswer): boolean {
+  const ticket = identity.isSessionEditOrCancel() ? identity.ticket?.bookingRecord : null;
+  if (!ticket || !state) return false;
+  const bought = readContents(ticket);
+  return readContents(now.Booking) === bought && readContents(state.Booking) !== bought;
+}
+
 /** Those that the cart doesn't know. */
 export function findNewPayments(before: BookingStateHelper, { Booking }: GetBookingAnswer): BookingPayment[] {
   const known = before.nodePayments?.map(({ PaymentID }) => PaymentID) ?? [];
