@@ -62,6 +62,11 @@ test('three travellers choose their seats on two trains, and the total follows',
   // 5, 8 and 2 euro on each train
   await expect.poll(() => totalToPay(app)).toBeCloseTo(before + 30);
   await expectAccessible(app);
+  const largeText = await app.addStyleTag({ content: 'html, body { text-size-adjust: 200% !important }' });
+  const icons = card(app).locator('ion-button tv-icon');
+  const [first, second] = await icons.evaluateAll((all) => all.map((icon) => icon.getBoundingClientRect().x));
+  expect(second, 'one button under the other').toBe(first);
+  await largeText.evaluate((style) => (style as HTMLStyleElement).remove());
 
   await card(app).getByRole('button', { name: 'Remove seats' }).click();
   await expect.poll(() => totalToPay(app)).toBeCloseTo(before);
