@@ -331,6 +331,7 @@ describe('choosing seats', () => {
     page.leave();
     await vi.waitFor(() => expect(screen.isLocked).toBe(false));
     expect(backToPage).not.toHaveBeenCalled();
+    expect(screen.messages).toEqual([]);
     page.enter();
     page.tap(CONFIRM);
     await hasLeft();
