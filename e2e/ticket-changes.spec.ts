@@ -129,6 +129,11 @@ test('names are changed, and a locked price is paid', async ({ page: app, simula
   const fee = await settle(app);
   await ticket.getByRole('button', { name: 'See Passengers/Seats' }).first().click();
   await expect(ticket.getByText('Anna Verdi')).toBeVisible();
+  const largeText = await app.addStyleTag({ content: 'html, body { text-size-adjust: 200% !important }' });
+  const coaches = ticket.locator('ticket-seats .places > :first-child');
+  const edges = await coaches.evaluateAll((all) => all.map((one) => Math.round(one.getBoundingClientRect().x)));
+  expect(new Set(edges).size, 'coaches stand under their heading').toBe(1);
+  await largeText.evaluate((style) => (style as HTMLStyleElement).remove());
   expect(await expectAgreement(app, simulator, 'PAIR22', 'Marco Ferri')).toBe(bought + fee);
 
   ticket = await openTicket(app, baseURL, 'LCKED2', 'Elena Conti');
