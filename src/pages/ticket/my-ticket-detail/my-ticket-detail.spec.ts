@@ -174,13 +174,13 @@ describe('TicketDetailPage', () => {
   it('leads to what is left of a ticket that was cancelled elsewhere', async () => {
     await logIn();
     const model = await traveller.openTicket('PAIR22', 'Marco', 'Ferri');
-    await traveller.cancel(model);
+    const cost = await traveller.cancel(model);
     await traveller.pay();
     await show({ model });
     await vi.waitFor(() => expect(setPages).toHaveBeenCalled());
     expect(setPages.mock.lastCall?.[0].at(-1)).toMatchObject({
       page: 'MyTicketPage',
-      params: { inactiveTickets: [{ ticket: { pnr: 'PAIR22', refundOnDeleteAmount: 61.32 } }] },
+      params: { inactiveTickets: [{ ticket: { pnr: 'PAIR22', refundOnDeleteAmount: cost } }] },
     });
   });
 
