@@ -356,6 +356,24 @@ describe('choosing seats', () => {
     },
   );
 
+  it('confirms seats also on a train whose time has moved meanwhile', async () => {
+    await showCard();
+    const page = await openMap();
+    await page.choose('Premium');
+    page.tap(PASSENGER, 1);
+    await page.choose('Premium');
+    const { Booking } = traveller.cart.stateHelper.state!;
+    const Journeys = Booking.Journeys!.map((journey) => ({
+      ...journey,
+      Segments: journey.Segments.map((segment) => ({ ...segment, STD: segment.STA })),
+    }));
+    const moved = { Booking: { ...Booking, Journeys } };
+    vi.spyOn(TestBed.inject(BookingSvc), 'getBookingFromState').mockReturnValue(of(moved));
+    page.tap(CONFIRM);
+    await hasLeft();
+    expect(screen.messages).toEqual([]);
+  });
+
   it('leads home whoever comes back to the seats of a purchase after a message has led to a ticket', async () => {
     await showCard();
     const page = await openMap();
