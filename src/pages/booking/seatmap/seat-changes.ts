@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 import type { Observable } from 'rxjs';
 import { catchError, finalize, map, of, switchMap, tap, throwError } from 'rxjs';
 import type { GetBookingAnswer } from '~/models/api/booking-messages';
+import type { Booking } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import type { Cart } from '~/models/booking/cart/cart';
@@ -37,10 +38,16 @@ interface Sitter {
 const createGone = () => new ErrorApi({ code: BOOKING_GONE, message: 'The session holds another booking' });
 
 /** By their keys, as the cart finds them: their times may have moved. */
-const hasTrainsOf = ({ stateHelper }: Cart, { Booking }: GetBookingAnswer): boolean =>
-  stateHelper.journeys.every(({ JourneySellKey: key }) =>
-    Booking.Journeys?.some(({ JourneySellKey }) => JourneySellKey === key),
-  );
+const listFares = ({ Journeys }: Booking): string[] =>
+  Journeys?.flatMap(({ JourneySellKey, Segments }) =>
+    Segments.map(({ Fare }) => `${JourneySellKey} ${Fare?.FareBasisCode}`),
+  ) ?? [];
+
+/** Whether the trains are still there, at the fares that were chosen. */
+function hasTrainsOf({ stateHelper: { state } }: Cart, { Booking: now }: GetBookingAnswer): boolean {
+  const fares = listFares(now);
+  return !state || listFares(state.Booking).every((fare) => fares.includes(fare));
+}
 
 /** Takes seats and gives them up on the back end, one step at a time. */
 export class SeatChanges {
