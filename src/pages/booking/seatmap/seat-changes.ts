@@ -7,7 +7,7 @@ import type { Booking } from '~/models/api/booking-records';
 import { ErrorApi } from '~/models/api/error-api';
 import { ErrorCode } from '~/models/api/error-code';
 import type { Cart } from '~/models/booking/cart/cart';
-import { BOOKING_GONE, isOutcomeUnknown } from '~/models/booking/payment/lost-answers';
+import { BOOKING_GONE, createGone, isOutcomeUnknown } from '~/models/booking/payment/lost-answers';
 import { putOnSeat } from '~/models/booking/seats/passenger-seats';
 import type { SeatAvailabilityInfo } from '~/models/booking/seats/seat-records';
 import { Currency } from '~/models/common/currency';
@@ -35,9 +35,7 @@ interface Sitter {
   readonly passengerNumber: number;
 }
 
-const createGone = () => new ErrorApi({ code: BOOKING_GONE, message: 'The session holds another booking' });
-
-/** By their keys, as the cart finds them: their times may have moved. */
+/** Trains by their keys, as the cart finds them: their times may have moved. */
 const listFares = ({ Journeys }: Booking): string[] =>
   Journeys?.flatMap(({ JourneySellKey, Segments }) =>
     Segments.map(({ Fare }) => `${JourneySellKey} ${Fare?.FareBasisCode}`),
