@@ -15,6 +15,7 @@ import { TrimInputTextDirective } from '~/directives/ui/trim-input-text';
       <input
         trimInputText
         autocomplete="new-password"
+        autocapitalize="none"
         enterkeyhint="next"
         [type]="isShown() ? 'text' : 'password'"
         [formField]="field()"
