@@ -8,6 +8,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TvCta } from '~/components/ui/tv-cta';
 import { TvFieldButton } from '~/components/ui/forms/tv-field-button';
+import { GivesWay } from '~/directives/ui/gives-way';
 import type { DayRange, SelectableDays } from '~/models/booking/search/calendar-days';
 import { addDays, startOfDay } from '~/models/common/days';
 import { dayBlocks, pickInRange } from '~/models/booking/search/calendar-days';
@@ -47,6 +48,7 @@ const A_MONDAY = new Date(2024, 0, 1);
   selector: 'date-sheet',
   imports: [
     DateFormatPipe,
+    GivesWay,
     IonButton,
     IonButtons,
     IonContent,
