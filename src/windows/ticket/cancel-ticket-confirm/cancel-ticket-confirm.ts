@@ -84,6 +84,7 @@ declare module '~/services/ui/navigation/page-table' {
       margin-block: var(--tv-4);
       padding-block-start: var(--tv-4);
       border-block-start: 1px solid var(--ion-border-color);
+      overflow-wrap: anywhere;
     }
     ion-button {
       margin: 0;
