@@ -98,6 +98,11 @@ const FAULTS: FaultCase[] = [
   },
   { title: '1033 once', fault: { answer: { code: 1033 }, times: 1 }, repair: 'relogins', error: lostSession },
   { title: '1033 for ever', fault: { answer: { code: 1033 } }, repair: 'relogins', error: lostSession },
+  {
+    title: 'a record of a hotspot',
+    fault: { answer: { status: 200, body: '{"captive":true,"url":"https://wifi.example"}' } },
+    error: { isServerSide: false },
+  },
   { title: 'broken JSON', fault: { answer: 'brokenJson' }, error: unreadable },
   { title: 'the network gone', fault: { answer: 'networkGone' }, error: unreadable },
 ];
