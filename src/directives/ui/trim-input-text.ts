@@ -4,9 +4,19 @@ import { rewriteField } from './rewrite-field';
 /** Takes the blanks off both ends of a text when its field is left. */
 @Directive({
   selector: '[trimInputText]',
-  host: { '(change)': 'trim($event)', '(blur)': 'trimRest($event)', '(paste)': 'trimPasted($event)' },
+  host: {
+    '(input)': 'dropFirstBlank($event)',
+    '(change)': 'trim($event)',
+    '(blur)': 'trimRest($event)',
+    '(paste)': 'trimPasted($event)',
+  },
 })
 export class TrimInputTextDirective {
+  /** It would push the end out of a code, and send the cursor of an e-mail address back: "ita@example.comr". */
+  protected dropFirstBlank(event: Event): void {
+    if (!(event.target as HTMLInputElement).value.trim()) rewriteField(event, () => '');
+  }
+
   protected trim(event: Event): void {
     rewriteField(event, (text) => text.trim());
   }
@@ -23,7 +33,8 @@ export class TrimInputTextDirective {
    */
   protected trimPasted(event: ClipboardEvent): void {
     const text = event.clipboardData?.getData('text') ?? '';
-    const isAtStart = (event.target as HTMLInputElement).selectionStart === 0;
+    // A field for e-mail addresses does not tell where the cursor is, and has no use for blanks anywhere.
+    const isAtStart = !(event.target as HTMLInputElement).selectionStart;
     if (isAtStart && /^\s/.test(text) && document.execCommand('insertText', false, text.trimStart()))
       event.preventDefault();
   }
