@@ -31,6 +31,7 @@ test('a newcomer signs up on two slides, logs in, takes another username and del
   await form.getByLabel('Password', { exact: false }).first().fill(PASSWORD);
   await form.getByLabel('Mobile phone').fill('12');
   await form.getByLabel('Date of Birth').fill('1975-06-01');
+  await form.getByLabel('Invitation code').fill(' FRIEND ');
   await next.click();
 
   await expect(consents.first()).toBeInViewport();
@@ -50,7 +51,8 @@ test('a newcomer signs up on two slides, logs in, takes another username and del
   await expectAccessible(page);
   const { Customer } = simulator.log.of('UpsertCustomer')[0].body as UpsertCustomerBody;
   // That day began at one o'clock in Italy.
-  expect(Customer).toMatchObject({ DOB: '/Date(170809200000+0000)/', MobilePhone: '+393331234567' });
+  expect(Customer.DOB).toBe('/Date(170809200000+0000)/');
+  expect(Customer).toMatchObject({ MobilePhone: '+393331234567', InvitationCode: 'FRIEND' });
 
   await welcome.getByRole('button', { name: 'Log in' }).click();
   const login = page.locator('page-login');
