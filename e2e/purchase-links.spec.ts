@@ -40,7 +40,7 @@ test('a family with an infant and a dog takes extras, and pays by voucher and ca
   await expectAccessible(app);
   const code = voucher.getByRole('textbox');
   // A credit's code has six signs, and its field takes no more.
-  await code.fill(' SMALL1');
+  await code.fill('\u200b SMALL1');
   await code.press('ControlOrMeta+A');
   await code.press('ControlOrMeta+C');
   const credit = (await openMeans(payment, 'Credito Tirvo')).getByRole('textbox');

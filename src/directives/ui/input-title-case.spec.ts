@@ -56,9 +56,9 @@ describe('a field for a name', () => {
     expect([field.value, model().name]).toEqual(['Ro', 'Ro']);
   });
 
-  it('keeps blanks while typing and drops those at the ends on leaving', () => {
-    type(' Ada  Neri ');
-    expect(model().name).toBe(' Ada  Neri ');
+  it('keeps blanks while typing and drops those at the ends on leaving, with marks that nobody sees', () => {
+    type('\u200b Ada  Neri \u200e');
+    expect(model().name).toBe('\u200b Ada  Neri \u200e');
     field.dispatchEvent(new Event('change', { bubbles: true }));
     expect([field.value, model().name]).toEqual(['Ada  Neri', 'Ada  Neri']);
   });
