@@ -37,6 +37,7 @@ describe('a field for a name', () => {
     ['rOMA', 'Roma'],
     ["d'angelo dell’acqua", "D'Angelo Dell’Acqua"],
     ['anna-maria  èva', 'Anna-Maria  Èva'],
+    ['niccolo\u0300', 'Niccolò'],
   ])('shows and keeps "%s" as "%s"', (typed, shown) => {
     type(typed);
     expect([field.value, model().name]).toEqual([shown, shown]);
