@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import type { PushArchiveItem, PushPayload } from '~/models/analytics/push-message';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { PushManager } from '~/services/analytics/push/push-manager';
+import { AuthFlow } from '~/services/customer/auth-flow';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PushOpener } from './push-opener';
@@ -27,6 +28,7 @@ describe('PushOpener', () => {
           useValue: { canPushDetailVisible: ({ isClicked }: PushPayload) => isClicked },
         },
         { provide: AnalyticsSvc, useValue: { trackUTMCampaign } },
+        { provide: AuthFlow, useValue: {} },
       ],
     });
   });

@@ -6,6 +6,7 @@ import { NavPages } from '~/models/ui/nav-pages';
 import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { PushManager } from '~/services/analytics/push/push-manager';
 import { RetryStrategy } from '~/services/api/retry-strategy';
+import { AuthFlow } from '~/services/customer/auth-flow';
 import { AppStatusSvc } from '~/services/ui/app-status-svc';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 
@@ -16,6 +17,7 @@ export class PushOpener {
   private readonly nav = inject(PageStack);
   private readonly pushManager = inject(PushManager);
   private readonly analyticsSvc = inject(AnalyticsSvc);
+  private readonly authFlow = inject(AuthFlow);
 
   /** Emits true once the app has started and shows a page; false when it has not after a good minute. */
   push_isAppReadyForDetail(): Observable<boolean> {
@@ -30,6 +32,7 @@ export class PushOpener {
 
   async open(messages: readonly PushArchiveItem[], appStatus = 'unknown'): Promise<void> {
     const isReady = await firstValueFrom(this.push_isAppReadyForDetail());
+    await this.authFlow.logoutEnd;
     const [push] = messages;
     if (!isReady || !push || !this.pushManager.canPushDetailVisible(push.data, appStatus)) return;
     if (messages.length > 1) {
