@@ -7,7 +7,7 @@ import type { Passenger } from '~/models/booking/passengers/passengers';
 import { storeAgent } from '~/store/auth/auth-selectors';
 
 /**
- * What was typed about the passengers of a booking that is still to be held: it is there again when the traveller has
+ * What was typed about the passengers of a booking that is still to be paid: it is there again when the traveller has
  * looked for another train. It is kept in memory only, for nobody but the customer, or guest, who typed it.
  */
 @Injectable({ providedIn: 'root' })

@@ -363,7 +363,7 @@ describe('PassengersPage', () => {
     }
   });
 
-  it('keeps what was typed while the traveller looks for another train', async () => {
+  it('keeps what was typed while the traveller looks for another train, or begins anew from the payment', async () => {
     const guest = await arrive();
     await guest.search({ paxs: { adult: 2 } });
     guest.choose('SBAS');
@@ -383,7 +383,7 @@ describe('PassengersPage', () => {
     page.element.remove();
     await guest.search({ paxs: { adult: 2 } });
     await open();
-    expect(fields(0)[0].value).toBe('');
+    expect(fields(0)[0].value).toBe('Ada');
   });
 
   it('gives what was typed to nobody else: neither to who logs in or out, nor to a staff offer', async () => {

@@ -175,10 +175,9 @@ export class PassengersPage extends TraceablePage {
     this.pageLoader.prepare(NavPages.BOOKING_PAYMENT);
   }
 
-  /** What was typed outlives the page, until the booking is on its way to be paid. */
+  /** What was typed outlives the page, until the ticket is bought: who hesitates over the payment may have to begin anew. */
   ionViewWillLeave(): void {
-    if (this.nav.active()?.name === NavPages.BOOKING_PAYMENT) this.typedPassengers.forget();
-    else this.typedPassengers.keep(this.owner, findTyped(this.readForms('record'), this.proposed));
+    this.typedPassengers.keep(this.owner, findTyped(this.readForms('record'), this.proposed));
   }
 
   onAncillaryAvailabilityResponse({ data: { solutions, isSnakeMode }, params }: AncillaryAvailability): void {
