@@ -6,13 +6,13 @@ import { ErrorCode } from '~/models/api/error-code';
 import type { Cart } from '~/models/booking/cart/cart';
 import { ExternalPaymentFinalizeRequest } from '~/models/booking/payment/external-payment-finalize-request';
 import { FinalizeBookingRequest } from '~/models/booking/payment/finalize-booking-request';
-import { BOOKING_GONE } from '~/models/booking/payment/lost-answers';
+import { BOOKING_GONE, createGone } from '~/models/booking/payment/lost-answers';
 import { ManagePaymentRequest } from '~/models/booking/payment/manage-payment-request';
 import { PaymentCode } from '~/models/booking/payment/payment-enums';
 import type { PaymentModel } from '~/models/booking/payment/payment-model';
 import { NavPages } from '~/models/ui/nav-pages';
 import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
-import { findRefusalKey } from '~/services/booking/after-payment/refusal-key';
+import { findDoubtKey, findRefusalKey } from '~/services/booking/after-payment/refusal-key';
 import type { PaymentOutcome } from '~/services/booking/payment/payment-outcome';
 import { watchSessionEnd } from '~/services/booking/session-end';
 import { StoreHelper } from '~/services/booking/store-helper';
@@ -51,6 +51,12 @@ export class PaymentRefusals {
     } else {
       this.explain(outcome, model, panel);
     }
+  }
+
+  /** Nobody knows whether the booking was finished. Another tap finds out, unless the session is lost by now. */
+  doubt({ cart, error }: Extract<PaymentOutcome, { result: 'unknown' }>): void {
+    if (!SESSION_IS_LOST.includes(error.code)) this.warn(findDoubtKey(cart));
+    else this.alertUI.showAlertByErrorApi(createGone(), 'BOOKING', this.leadHome());
   }
 
   /** Nobody knows yet what has become of the payment, or of the booking. */
