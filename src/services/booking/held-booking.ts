@@ -156,6 +156,11 @@ export class HeldBooking {
     this.isEndKnown = true;
   }
 
+  /** The operator has refused the payment: the booking is as free as before, unless an earlier end may still come. */
+  noteRefusal(): void {
+    if (!this.adrift) this.finishedIn = null;
+  }
+
   /** Wraps each call that loads a ticket: from then on the session may hold it, unless the operator refuses. */
   noteTicket<T>(pnr: string, call: Observable<T>): Observable<T> {
     return defer(() => {
