@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { defer } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { AppGlobals } from '~/config/app-globals';
 import { ENV } from '~/config/env';
@@ -232,10 +231,7 @@ export class BookingSvc extends SessionApiBase {
   }
 
   private finish(path: string, fields: object, options: ApiCallOptions): Observable<messages.FinalizeBookingAnswer> {
-    return defer(() => {
-      this.held.noteEnd();
-      return this.changeBooking<messages.FinalizeBookingAnswer>(path, this.addPayingDevice(fields), options);
-    });
+    return this.held.finish(this.changeBooking(path, this.addPayingDevice(fields), options));
   }
 
   private sendInSession<Answer>(path: string, fields: object, options?: ApiCallOptions): Observable<Answer> {
