@@ -159,6 +159,11 @@ export class HeldBooking {
     this.end &&= { ...this.end, isKnown: true };
   }
 
+  /** The bank has not decided about the payment: the ticket may still be sold. */
+  noteDoubt(): void {
+    this.adrift = true;
+  }
+
   /** The operator has refused the payment: the booking is as free as before, unless an earlier end may still come. */
   noteRefusal(): void {
     if (!this.adrift) this.end = null;

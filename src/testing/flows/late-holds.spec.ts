@@ -364,10 +364,13 @@ describe('Whoever comes back after half an hour', () => {
     { at: 'FinalizeBooking', times: 1, answer: 'networkGone', afterWork: true },
     { at: 'GetBookingFromState', times: 3, answer: 'networkGone' },
   ];
+  const body = JSON.stringify({ BookingSummary: { BookingSum: { AuthorizedBalanceDue: 10 } } });
+  const undecided: Fault[] = [{ at: 'FinalizeBooking', times: 1, answer: { status: 200, body } }];
 
   it.each([
     ['nobody has heard that the first was sold', unheard, false],
     ['nobody has heard it, and another page has opened the next session', unheard, true],
+    ['the bank has not decided about the first, and another page has opened the next session', undecided, true],
   ])('buys no second ticket when %s', async (_, faults, isRenewed) => {
     hurry(100);
     await traveller.hold();
