@@ -12,7 +12,7 @@ import { storeAgent } from '~/store/auth/auth-selectors';
  */
 @Injectable({ providedIn: 'root' })
 export class TypedPassengers {
-  /** With each login and logout somebody else begins. */
+  /** With each login and logout somebody else begins, and after each purchase the next ticket may be for others. */
   private visit = 0;
   private kept: { readonly owner: unknown; readonly passengers: readonly Partial<Passenger>[] } | null = null;
 
@@ -25,10 +25,7 @@ export class TypedPassengers {
         skip(1),
         takeUntilDestroyed(),
       )
-      .subscribe(() => {
-        this.visit += 1;
-        this.forget();
-      });
+      .subscribe(() => this.forget());
   }
 
   /**
@@ -50,7 +47,9 @@ export class TypedPassengers {
     return keptFor === owner ? passengers : [];
   }
 
+  /** Also what a page that is still open keeps later. */
   forget(): void {
+    this.visit += 1;
     this.kept = null;
   }
 }

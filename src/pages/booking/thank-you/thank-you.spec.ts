@@ -11,7 +11,6 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
 import { AppsFlyerSvc } from '~/services/analytics/apps-flyer-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
-import { TypedPassengers } from '~/services/booking/typed-passengers';
 import { PageStack } from '~/services/ui/navigation/page-stack';
 import { PAGE_TABLE } from '~/services/ui/navigation/page-table';
 import { provideTranslations } from '~/services/ui/translations';
@@ -77,13 +76,6 @@ describe('BookingThankYouPage', () => {
     TestBed.inject(StoreHelper).setSessionBuyWithLoyalty();
     page.leave();
     expect(identity().currency).toBe(Currency.LoyaltyPoint);
-  });
-
-  it('forgets who was typed in: the next ticket may be for others', async () => {
-    const typed = TestBed.inject(TypedPassengers);
-    typed.keep('guest', [{ name: 'Ada' }]);
-    await showPage(BookingThankYouPage, { model: createBoughtTicket([journey]) });
-    expect(typed.recall('guest')).toEqual([]);
   });
 
   it('leaves the session alone that a link from this page has begun', async () => {

@@ -21,7 +21,6 @@ import { AnalyticsSvc } from '~/services/analytics/analytics-svc';
 import { AppRatingSvc } from '~/services/analytics/app-rating-svc';
 import { AppsFlyerSvc } from '~/services/analytics/apps-flyer-svc';
 import { StoreHelper } from '~/services/booking/store-helper';
-import { TypedPassengers } from '~/services/booking/typed-passengers';
 import { NavigationHelper } from '~/services/ui/navigation/navigation-helper';
 import { TraceablePage } from '~/services/ui/navigation/traceable-page';
 import { storeIdentity } from '~/store/booking/booking-selectors';
@@ -86,11 +85,6 @@ export class BookingThankYouPage extends TraceablePage {
   private readonly ownIdentity = this.identity();
   /** The next purchase has begun already: here, or by a link whose page is ready before this one hears that it leaves. */
   private readonly skipStateResetOnPageLeave = computed(() => this.identity() !== this.ownIdentity);
-
-  constructor() {
-    super();
-    inject(TypedPassengers).forget();
-  }
 
   ionViewWillEnter(): void {
     this.showUseAnotherCouponAction.set(this.isCouponAvailable(this.identity()));
