@@ -48,6 +48,8 @@ describe('a field for a name', () => {
     expect(field.selectionStart).toBe(4);
     type('MarXco', 4);
     expect([field.value, field.selectionStart, field.selectionEnd]).toEqual(['Marxco', 4, 4]);
+    type('Jose\u0301 Maria', 5);
+    expect([field.value, field.selectionStart]).toEqual(['José Maria', 4]);
   });
 
   it('waits for the end of a word that the keyboard still puts together', () => {
