@@ -65,7 +65,7 @@ export class AuthFlow {
     const start = (): Promise<AuthInfo | ErrorApi> => {
       const run = this.run(page, isOver);
       // Whoever has asked for it goes first: without a session he leads Home himself.
-      this.logoutEnd = run.then(nextTask);
+      this.logoutEnd = run.then(nextTask, nextTask);
       return run;
     };
     return from(firstValueFrom(this.auth.afterPayment(defer(start))).finally(uncover));
