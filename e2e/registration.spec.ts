@@ -114,6 +114,8 @@ test.describe('with the phone in Tokyo', () => {
     const partners = page.getByRole('checkbox', { name: /^For sharing/ });
     await expect(city).toBeVisible();
     await expectAccessible(app);
+    const countColours = (names: Element[]) => new Set(names.map((name) => getComputedStyle(name).color)).size;
+    expect(await page.locator('tv-field > label').evaluateAll(countColours), 'no field looks locked').toBe(1);
     const facts = await page.locator('dl').first().innerText();
     await city.fill('Torino');
     await page.getByLabel('Province').selectOption('Torino');
