@@ -26,7 +26,7 @@ import { SafeHtmlPipe } from '~/pipes/ui/safe-html';
     ul {
       display: grid;
       /* two to a line, one below the other where the text is large */
-      grid-template-columns: repeat(auto-fit, minmax(max(8rem, 40%), 1fr));
+      grid-template-columns: repeat(auto-fit, minmax(min(100%, max(8rem, 40%)), 1fr));
       gap: var(--tv-3);
       margin: var(--tv-4) 0 0;
       padding: 0;
